@@ -1,6 +1,11 @@
 import type { Map, Set } from 'immutable';
 import { currentTime } from 'platform/clock';
-import { TIME_DAY, TIME_MIN } from 'zelto-app-base/model/domain';
+import {
+  __SUGGEST_POST_PHOTO_ENABLE__,
+  AIR_VISUAL_DISPLAY_INTERVAL,
+  SUGGEST_NEW_POST_INTERVAL,
+  UNLOCK_TIME_AFTER_INSTALL_INTERVAL,
+} from 'zelto-app-base/model/appConstants';
 import type { PostInfo } from 'zelto-app-base/model/records';
 import { isOwnNews, sortFeeds } from 'zelto-app-base/model/sorting';
 import { __SHOW_AIR_VISUAL__, __TEST_NEW_PHOTOS__ } from 'zelto-app-base/model/testFlags';
@@ -47,11 +52,6 @@ const CONTENT_CARDS: ReadonlySet<HomeCardType> = new globalThis.Set([
 
 /** Whether the card shows content by other people. */
 export const isContentCard = (type?: HomeCardType): boolean => type !== undefined && CONTENT_CARDS.has(type);
-
-const UNLOCK_TIME_AFTER_INSTALL_INTERVAL = 15 * TIME_MIN;
-export const AIR_VISUAL_DISPLAY_INTERVAL = 90 * TIME_MIN;
-const SUGGEST_NEW_POST_INTERVAL = TIME_DAY;
-const __SUGGEST_POST_PHOTO_ENABLE__: boolean = false;
 
 const RATING_PLACE = 8;
 const SUGGESTION_PLACE = 10;

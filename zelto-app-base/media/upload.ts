@@ -146,8 +146,9 @@ function upload(
 }
 
 /**
- * Uploads the local files among the media and returns all media in order, with their codes and addresses. Stops at the
- * first failure. Reports the total progress in percent.
+ * Uploads the local files among the media and returns all media in order, with their codes and addresses. Fails as
+ * soon as one file fails; the others are still uploaded, so that a retry can reuse them. Reports the total progress in
+ * percent.
  */
 export function uploadMultiple(
   medias: readonly (Attachment | null | undefined)[] | null | undefined,

@@ -2,6 +2,8 @@ import { startServiceForLan } from 'service/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import * as dialogs from 'platform/dialogs';
 import { addComments } from 'zelto-app-base/comments/state';
+import { loadComments } from 'zelto-app-base/comments/threads/operations';
+import { loadPosts } from 'zelto-app-base/feed/operations';
 import { addPosts } from 'zelto-app-base/feed/state';
 import { TIME_MIN } from 'zelto-app-base/model/domain';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
@@ -250,4 +252,20 @@ it('follows at once, and an earlier response does not undo a later change', asyn
   refuse(paths.setFollowUser);
   await dispatch(setFollow('a'));
   expect(contact('a')?.following).toBe(false);
+});
+
+it.each([
+  ['posts', paths.getPostList, () => loadPosts()],
+  ['comments', paths.getCommentList, () => loadComments({ threadId: 'p' })],
+  ['chat contacts', paths.getChatContactList, () => getChatContactList({})],
+])('keeps changes to how the user is related to a person when %s requested earlier arrive', async (_name, path, load) => {
+  const profile = { ...person('a'), following: false, blocking: false };
+  const contents = [{ id: 'p', owner: profile }];
+  service.fault({ path, delayMs: 100, body: { payload: { feeds: contents, comments: contents, profiles: [profile] } } });
+  const loading = dispatch(load());
+  reply(paths.setFollowUser, {});
+  await dispatch(setFollow('a'));
+  await dispatch(blockUsers(['a']));
+  await loading;
+  expect(contact('a')).toMatchObject({ following: true, blocking: true });
 });

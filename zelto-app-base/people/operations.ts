@@ -15,6 +15,7 @@ import { type AccessToken, ApiError } from 'zelto-app-base/service-client/reques
 import { inAccount, inSession, type Session } from 'zelto-app-base/session/inSession';
 import { updateProfile } from 'zelto-app-base/session/state';
 import type { ThunkAction } from 'zelto-app-base/store/types';
+import { beginPeopleLoad, relations } from './ownChanges';
 import {
   type Contact,
   type ContactAction,
@@ -76,8 +77,10 @@ export function syncContacts(entries: SyncContactEntry[], onDone?: () => void): 
 }
 
 const loadFriends = inSession(async ({ token, update }) => {
+  const bringUpToDate = beginPeopleLoad();
   const page = await people.getFriends(token, { size: 100 });
-  if (page?.profiles) update(updateContacts(page.profiles.map((friend) => ({ ...friend, isFriend: true })), true));
+  const friends = page?.profiles?.map((friend) => bringUpToDate({ ...friend, isFriend: true }));
+  if (friends) update(updateContacts(friends, true));
 });
 
 /** `onDone` is always called, even after a failure or without a session. */
@@ -100,8 +103,9 @@ let fetchDeadline = 0;
 
 const fetchProfiles = (ids: string[]) =>
   inSession(async ({ token, update }) => {
+    const bringUpToDate = beginPeopleLoad();
     const profiles = await people.getUserProfile(token, { ids });
-    if (profiles) update(updateContacts(profiles.map(({ id, payload }) => ({ id, ...payload }))));
+    if (profiles) update(updateContacts(profiles.map(({ id, payload }) => bringUpToDate({ id, ...payload }))));
   });
 
 function isFresh(contact: Contact | undefined, now: number): boolean {
@@ -209,8 +213,8 @@ export function setFollow(id: string, following = true): Operation {
       if (isWished) update(mark([id], { following: !following }));
       throw failure;
     };
-    const sent = inTurn(`follow ${id}`, () => people.setFollowUser(token, id, following)).catch(undo);
-    const profile = await explained({ receive }, sent);
+    const sent = inTurn(`follow ${id}`, () => people.setFollowUser(token, id, following));
+    const profile = await explained({ receive }, relations.following.follow(id, sent).catch(undo));
     if (profile) dispatch(updateContacts([profile]));
   });
 }
@@ -221,7 +225,8 @@ export function setFollow(id: string, following = true): Operation {
  */
 export function blockUsers(ids: string[]): Operation {
   return inAccount(async ({ token, dispatch, getState, receive }) => {
-    const isDone = await receive(people.blockUsers(token, { ids }).then(() => true, informOfRefusal));
+    const sent = relations.blocking.followAll(ids, people.blockUsers(token, { ids }));
+    const isDone = await receive(sent.then(() => true, informOfRefusal));
     if (!isDone) return;
     dispatch(mark(ids, { blocking: true }));
     dispatch(dropFriendSuggestions(ids));
@@ -240,7 +245,8 @@ export function blockUsers(ids: string[]): Operation {
 export function unblockUsers(ids: string[], onDone?: () => void): Operation {
   return inAccount(async ({ token, dispatch, update }) => {
     dispatch(mark(ids, { blocking: false }));
-    const isDone = await people.unblockUsers(token, { ids }).then(() => true, informOfRefusal);
+    const sent = relations.blocking.followAll(ids, people.unblockUsers(token, { ids }));
+    const isDone = await sent.then(() => true, informOfRefusal);
     if (isDone) {
       void dispatch(chat('getConversationList')());
       await dispatch(getUserProfiles({ ids }));
@@ -262,10 +268,10 @@ export type ListDone = (page: { profiles: Profile[] | null; nextToken: PagingTok
 function receiveList(
   { dispatch }: Session,
   page: people.PeoplePage | undefined,
-  fields: Profile,
+  complete: (profile: Profile) => Profile,
   onDone?: ListDone,
 ): void {
-  const profiles = page?.profiles?.map((profile) => ({ ...profile, ...fields })) ?? null;
+  const profiles = page?.profiles?.map(complete) ?? null;
   if (profiles?.length) dispatch(updateContacts(profiles));
   onDone?.({ profiles, nextToken: profiles?.length ? page?.nextToken : null });
 }
@@ -276,6 +282,7 @@ export function getChatContactList(
   onDone?: ListDone,
 ): Operation {
   return inSession(async (session) => {
+    const bringUpToDate = beginPeopleLoad();
     const page = await session.receive(people.getChatContactList(session.token, { nextToken, size })).catch(nothing);
     if (refresh) {
       const held = session.getState().contactState.contacts.filter(({ isChatContact }) => isChatContact);
@@ -284,14 +291,15 @@ export function getChatContactList(
     const getStreams = liveStreams('getChatCamList')({ scope: 'chatlist' });
     // live video scripts must not delay the first post
     if (page?.profiles?.length) whenIdle(() => void session.dispatch(getStreams));
-    receiveList(session, page, { isChatContact: true }, onDone);
+    receiveList(session, page, (profile) => bringUpToDate({ ...profile, isChatContact: true }), onDone);
   });
 }
 
 export function getBlockedList({ nextToken, size = 30 }: ListRequest, onDone?: ListDone): Operation {
   return inSession(async (session) => {
+    const bringUpToDate = beginPeopleLoad();
     const page = await session.receive(people.getBlockedList(session.token, { nextToken, size })).catch(nothing);
-    receiveList(session, page, { blocking: true }, onDone);
+    receiveList(session, page, (profile) => bringUpToDate({ ...profile, blocking: true }), onDone);
   });
 }
 
@@ -301,7 +309,7 @@ export function removeChatContacts({ ids }: Ids): Operation {
     if (!ids.length) return;
     dispatch(mark(ids, { isChatContact: false }));
     try {
-      await people.removeChatContacts(token, { ids });
+      await relations.isChatContact.followAll(ids, people.removeChatContacts(token, { ids }));
     } catch (failure) {
       update(mark(ids, { isChatContact: true }));
       throw failure;

@@ -1,5 +1,6 @@
 import { omit } from 'es-toolkit';
 import type { CommentInfo, PostInfo } from 'zelto-app-base/model/records';
+import { beginPeopleLoad } from 'zelto-app-base/people/ownChanges';
 import { nextMoment, OwnChanges } from 'zelto-app-base/service-client/ownChanges';
 
 // Recent changes by the user to posts and comments. Used to correct responses that were requested before the change.
@@ -19,11 +20,14 @@ function findOutdated(id: string, begin: number): (keyof PostInfo | keyof Commen
 /** Call this before loading records. The returned function corrects them by changes that the user made since then. */
 export function beginLoad(): <Content extends PostInfo | CommentInfo>(records: Content[]) => Content[] {
   const begin = nextMoment();
+  const bringUpToDate = beginPeopleLoad();
   return <Content extends PostInfo | CommentInfo>(records: Content[]) =>
     records
       .filter(({ id }) => !removals.isUnknownAt(begin, id))
       .map((record) => {
         const outdated = findOutdated(record.id, begin);
-        return outdated.length ? (omit(record as PostInfo & CommentInfo, outdated) as Content) : record;
+        const current = outdated.length ? (omit(record as PostInfo & CommentInfo, outdated) as Content) : record;
+        const owner = record.owner && bringUpToDate(record.owner);
+        return owner === record.owner ? current : { ...current, owner };
       });
 }

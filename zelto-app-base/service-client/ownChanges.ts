@@ -23,6 +23,12 @@ export class OwnChanges {
     }
   }
 
+  /** Tracks the same change of several records. */
+  async followAll<Reply>(ids: readonly string[], answer: Promise<Reply>): Promise<Reply> {
+    const [reply] = await Promise.all([answer, ...ids.map((id) => this.follow(id, answer))]);
+    return reply;
+  }
+
   /** Whether a response to a request sent at `begin` may not include the latest change. */
   isUnknownAt(begin: number, id: string): boolean {
     return Boolean(this.pending.get(id)) || (this.answered.get(id) ?? 0) > begin;

@@ -128,7 +128,7 @@ const change = (ids: string[], changes: OwnChanges, action: StoreAction, undo: U
     dispatch(action);
     const answer = send(session);
     try {
-      await Promise.all([answer, ...ids.map((id) => changes.follow(id, answer))]);
+      await changes.followAll(ids, answer);
     } catch (failure) {
       undo(before, ids).forEach(update);
       throw failure;

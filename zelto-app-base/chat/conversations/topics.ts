@@ -87,7 +87,7 @@ export function deleteTopics({ conversationId, topicIds }: Omit<TopicQuery, 'cal
     dispatch(actions.deleteTopics({ conversationId, topicIds }));
     try {
       const answer = service.deleteChatTopics(token, { ids: topicIds });
-      await explained(session, Promise.all([answer, ...topicIds.map((id) => topicRemovals.follow(id, answer))]));
+      await explained(session, topicRemovals.followAll(topicIds, answer));
     } catch (failure) {
       update(actions.updateTopics({ conversationId, topics }));
       throw failure;

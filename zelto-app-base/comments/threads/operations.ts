@@ -6,6 +6,7 @@ import { isValidAttachments, isValidCommentInfo } from 'zelto-app-base/model/att
 import { loadUntilNews } from 'zelto-app-base/model/paging';
 import { isDraft } from 'zelto-app-base/model/posts';
 import type { CommentInfo, HighlightReplys, PagingToken } from 'zelto-app-base/model/records';
+import { beginPeopleLoad } from 'zelto-app-base/people/ownChanges';
 import { updateContacts } from 'zelto-app-base/people/state';
 import { getPostInfos } from 'zelto-app-base/posts/operations';
 import { beginLoad } from 'zelto-app-base/posts/ownChanges';
@@ -23,8 +24,9 @@ export function getCommentList(
   onFailure?: () => void,
 ): Operation {
   return inSession(async ({ token, dispatch, receive }) => {
+    const bringUpToDate = beginPeopleLoad();
     const page = await receive(service.getCommentList(token, { ...query, size })).catch(() => undefined);
-    if (page?.comments) dispatch(updateContacts(page.comments.map(({ owner }) => owner)));
+    if (page?.comments) dispatch(updateContacts(page.comments.map(({ owner }) => owner && bringUpToDate(owner))));
     if (page) onSuccess?.(page);
     else onFailure?.();
   });
