@@ -261,11 +261,14 @@ it.each([
 ])('keeps changes to how the user is related to a person when %s requested earlier arrive', async (_name, path, load) => {
   const profile = { ...person('a'), following: false, blocking: false };
   const contents = [{ id: 'p', owner: profile }];
-  service.fault({ path, delayMs: 100, body: { payload: { feeds: contents, comments: contents, profiles: [profile] } } });
+  let arrive = () => {};
+  const until = new Promise<void>((resolve) => (arrive = resolve));
+  service.fault({ path, until, body: { payload: { feeds: contents, comments: contents, profiles: [profile] } } });
   const loading = dispatch(load());
   reply(paths.setFollowUser, {});
   await dispatch(setFollow('a'));
   await dispatch(blockUsers(['a']));
+  arrive();
   await loading;
   expect(contact('a')).toMatchObject({ following: true, blocking: true });
 });
