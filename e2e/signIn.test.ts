@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { agree, kill, LAN, MINH, openApp, openAsLan, openTab, recordTexts, signIn, tabOf } from './app';
-import { newPhone } from './phone';
+import { allowErrors, newPhone } from './phone';
 import { newService } from './service';
 
 const service = await newService();
@@ -28,6 +28,8 @@ test('stays signed in even if the page is killed immediately', async () => {
 });
 
 test('can sign in again after a failure without a connection or after closing the form', async () => {
+  // the phone may go offline while it stores the app
+  allowErrors('An unknown error occurred when fetching the script');
   const phone = await newPhone();
   const page = await openApp(service, { phone, callsFail: true });
   await agree(page);
