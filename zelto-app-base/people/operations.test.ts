@@ -68,7 +68,7 @@ describe('loading profiles', () => {
     dispatch(updateContacts([person('good'), { id: 'low', auditLevel: 'low' }, { id: 'minh' }]));
     await fetchAll(['good', 'low', 'minh']);
     await vi.waitFor(() => expect(contact('minh')?.name).toBe('Trần Minh'));
-    vi.setSystemTime(Date.now() + 3 * TIME_MIN);
+    vi.setSystemTime(Date.now() + 4 * TIME_MIN);
     await fetchAll(['good', 'low']);
     await fetchAll(['good'], true);
     expect(fetched()).toEqual(['minh', 'low', 'good']);
