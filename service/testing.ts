@@ -1,4 +1,5 @@
 import { setImmediate } from 'node:timers/promises';
+import { correctClock } from 'platform/clock';
 import { request } from 'platform/http';
 import { afterAll, beforeEach, expect, vi } from 'vitest';
 import { setConfigs } from 'zelto-app-base/model/configs';
@@ -55,6 +56,8 @@ export async function startServiceForLan(): Promise<Service> {
   beforeEach(async () => {
     // a late reply to the previous test would change the store during this one
     await whenAnswered();
+    // that reply may have come from another time, if the test had changed the clock
+    correctClock(Date.now(), Date.now());
     service.reset();
     setConfigs({ serviceUrl: service.url });
     store.dispatch(resetGlobal());
