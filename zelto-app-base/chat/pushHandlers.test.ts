@@ -68,6 +68,14 @@ it('a reply to an older message moves that message to the end of the open chat',
   close();
 });
 
+it('a message keeps its reactions and readers when it is moved below another one', () => {
+  receive();
+  dispatch(handlers.handleMessageReactionPush({ id: 'm', ownerId: 'thao', status: 'LIKE' }));
+  dispatch(handlers.handleMessageStatusPush({ ...place, id: 'm', ownerId: 'thao', status: 'seen', memberSeenCount: '3' }));
+  receive({ repliedThreadId: 'lan-minh-tin-1' });
+  expect(selectMessages(getState()).get('m')).toMatchObject({ repliedThreadId: 'lan-minh-tin-1', reactions: { LIKE: 1 }, memberSeenCount: 3 });
+});
+
 it('an older response does not undo what pushes have reported', async () => {
   const threads = () => selectMessageThreads(getState());
   const lastId = threads().get(CHAT)!.lastMessageId!;

@@ -210,9 +210,11 @@ const handleMessage: Handler = (data) => (dispatch, getState) => {
   const stored = selectMessages(getState()).get(id);
   // a message that was turned into a reply stays one and leaves its old lists
   const repliedThreadId = data.repliedThreadId ?? stored?.repliedThreadId;
-  if (stored && stored.repliedThreadId !== repliedThreadId) dispatch(actions.deleteMessages([id]));
+  const moved = stored && stored.repliedThreadId !== repliedThreadId ? stored : undefined;
+  if (moved) dispatch(actions.deleteMessages([id]));
   // the service sends a deleted message again when someone has restored it
-  const message = { ...toMessage(data), repliedThreadId, revokedBy: null };
+  if (stored?.status === words.MESSAGE_STATUS_REVOKE) deletions.note(id);
+  const message = { ...moved, ...toMessage(data), repliedThreadId, revokedBy: null };
   if ([repliedThreadId, topicId, conversationId].some(hasMessageList)) {
     dispatch(followReplies(message));
     dispatch(actions.appendMessage(message));

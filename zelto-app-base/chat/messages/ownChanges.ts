@@ -11,6 +11,16 @@ export class ToldChanges extends OwnChanges {
   note(id: string): void {
     this.answered.set(id, nextMoment());
   }
+
+  /** Like `follow`, but if the answer is lost, a push that has reported the change counts as the answer. */
+  confirm<Reply>(id: string, answer: Promise<Reply>): Promise<Reply | undefined> {
+    const begin = nextMoment();
+    const confirmed = answer.catch((failure: unknown) => {
+      if ((this.answered.get(id) ?? 0) < begin) throw failure;
+      return undefined;
+    });
+    return this.follow(id, confirmed);
+  }
 }
 
 /** Deleting and restoring. */

@@ -2,7 +2,7 @@ import { addMessageList } from 'common-components/chat/list/messageLists';
 import { overtake, startServiceForLan } from 'service/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { appendMessage, changeUnseenCount, trimMessages } from 'zelto-app-base/chat/actions';
-import { handleMessageStatusPush, handleSyncRequestPush } from 'zelto-app-base/chat/pushHandlers';
+import { handleChatMessagePush, handleMessageStatusPush, handleSyncRequestPush } from 'zelto-app-base/chat/pushHandlers';
 import { reactMessage, revokeMessage } from 'zelto-app-base/chat/sending/changes';
 import * as client from 'zelto-app-base/service-client/chat';
 import { paths } from 'zelto-app-base/service-client/paths';
@@ -132,6 +132,17 @@ describe('the newest page', () => {
       await dispatch(refreshMessages(GROUP));
       expect(getIds()).toHaveLength(10);
     });
+  });
+
+  it('does not delete a message again that was restored while it was loading', async () => {
+    const { id } = await client.sendMessage('lan.test', { cid: 'message-lan', ...GROUP, text: 'Nhầm' });
+    await client.revokeMessages('lan.test', { ids: [id] });
+    await dispatch(refreshMessages(GROUP));
+    await overtake(service, paths.getMessages, () => dispatch(refreshMessages(GROUP)), async () => {
+      await client.recoverMessages('lan.test', { ids: [id] });
+      dispatch(handleChatMessagePush({ id, ...GROUP, type: 'user', ownerId: 'lan', text: 'Nhầm' }));
+    });
+    expect(selectMessages(store.getState()).get(id)!.status).toBe('delivered');
   });
 
   it('does not undo the user’s changes to messages or the seen status that arrived while it was loading', async () => {

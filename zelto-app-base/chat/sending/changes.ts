@@ -95,7 +95,7 @@ export function revokeMessage(id: string): Operation {
     dispatch(updateMessages([{ id, status: MESSAGE_STATUS_REVOKE, revokedBy: selectUserId(getState()) }]));
     if (isLocalMessageId(id)) dispatch(takeBackUnsent([id]));
     else {
-      const answer = deletions.follow(id, service.revokeMessages(token, { ids: [id] }));
+      const answer = deletions.confirm(id, service.revokeMessages(token, { ids: [id] }));
       await settle(session, answer, updateMessages([{ id, status, revokedBy }]));
     }
   });
@@ -107,7 +107,7 @@ export function recoverRevokedMessage({ messageId }: { messageId: string }): Thu
     const recover = inSession(async (session) => {
       const revokedBy = selectMessages(session.getState()).get(messageId)?.revokedBy;
       dispatch(updateMessages([{ id: messageId, status: MESSAGE_STATUS_SEEN, revokedBy: null }]));
-      const answer = deletions.follow(messageId, service.recoverMessages(session.token, { ids: [messageId] }));
+      const answer = deletions.confirm(messageId, service.recoverMessages(session.token, { ids: [messageId] }));
       await settle(session, answer, updateMessages([{ id: messageId, status: MESSAGE_STATUS_REVOKE, revokedBy }]));
     });
     alert({
