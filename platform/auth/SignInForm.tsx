@@ -65,7 +65,7 @@ function NumberStep({ phoneNumber, texts, onNumber }: NumberStepProps) {
   const field = useRef<HTMLInputElement>(null);
   const errorId = useId();
 
-  function change({ value, selectionStart }: HTMLInputElement): void {
+  function change({ value, selectionStart }: HTMLInputElement, isAdded: boolean): void {
     setWrong(false);
     const international = parsePhoneNumberFromString(value);
     if (international?.isValid()) {
@@ -75,8 +75,8 @@ function NumberStep({ phoneNumber, texts, onNumber }: NumberStepProps) {
       return;
     }
     // digits are grouped only while typing at the end; elsewhere the cursor would jump
-    const isAdded = value.length > national.length && selectionStart === value.length;
-    setNational(isAdded ? new AsYouType(country).input(value) : value);
+    const isGrouped = isAdded && selectionStart === value.length;
+    setNational(isGrouped ? new AsYouType(country).input(value) : value);
   }
 
   function changeCountry(code: string): void {
@@ -125,7 +125,12 @@ function NumberStep({ phoneNumber, texts, onNumber }: NumberStepProps) {
           aria-describedby={errorId}
           placeholder={texts.phoneNumber}
           value={national}
-          onChange={(event) => change(event.target)}
+          onChange={({ target, nativeEvent }) => {
+            // a keyboard that is still composing digits inserts them again if the text changes
+            if ((nativeEvent as InputEvent).isComposing) setNational(target.value);
+            else change(target, target.value.length > national.length);
+          }}
+          onCompositionEnd={({ currentTarget }) => change(currentTarget, true)}
         />
       </div>
       <div id={errorId} className="sign-in-error" role="alert">

@@ -26,6 +26,21 @@ test('asks again after a wrong number or code, and signs in with the right ones'
   expect(await page.getByRole('dialog').count()).toBe(0);
 });
 
+test('groups the digits of a number only after the keyboard has finished composing them', async () => {
+  const page = await openFixture(MODULE);
+  const number = page.getByRole('textbox', { name: 'Số điện thoại' });
+  await number.waitFor();
+  const keyboard = await page.context().newCDPSession(page);
+  const digits = '0900000001';
+  for (let end = 1; end <= digits.length; end += 1) {
+    const caret = { selectionStart: end, selectionEnd: end };
+    await keyboard.send('Input.imeSetComposition', { text: digits.slice(0, end), ...caret });
+  }
+  expect(await number.inputValue()).toBe(digits);
+  await keyboard.send('Input.insertText', { text: digits });
+  await expect.poll(() => number.inputValue()).toBe('0900 000 001');
+});
+
 test('keeps its button above a keyboard that covers the page', async () => {
   const page = await openFixture(MODULE);
   await page.getByRole('textbox', { name: 'Số điện thoại' }).waitFor();
