@@ -1,4 +1,5 @@
 import {
+  countCharacters,
   EMPTY,
   findMarks,
   findNameWord,
@@ -20,7 +21,7 @@ import { getHighlight } from './highlights';
 export interface RichTextChange {
   /** The text with the value of each tag instead of its label. */
   text: string;
-  /** Length of the visible text. */
+  /** Length of the visible text, in characters. */
   length: number;
   suggestionText: string | null;
 }
@@ -213,7 +214,7 @@ export class Field {
     this.drawMarks();
     this.#props.onChangeText?.({
       text: writeOut(content),
-      length: content.text.length,
+      length: countCharacters(content.text),
       suggestionText: this.#nameWord ? content.text.slice(this.#nameWord.start, this.#nameWord.end) : null,
     });
   }
