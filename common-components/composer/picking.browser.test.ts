@@ -12,6 +12,7 @@ const TURN = Buffer.from('ffe100224578696600004d4d002a00000008000101120003000000
 const TURNED_PHOTO = { name: 'IMG_1.HEIC', mimeType: 'image/heic', buffer: Buffer.concat([PHOTO.subarray(0, 2), TURN, PHOTO.subarray(2)]) };
 const VIDEO = { name: 'video', mimeType: '', buffer: read('service/media/thuyen.mp4') };
 const GIF = { name: 'moving.jpg', mimeType: 'image/jpeg', buffer: read('common-components/res/tv_static_effect.gif') };
+const DAMAGED = { name: 'damaged.jpg', mimeType: 'image/jpeg', buffer: PHOTO.subarray(0, 100) };
 const TEXT = { name: 'text.jpg', mimeType: 'image/jpeg', buffer: Buffer.from('This is no picture.') };
 
 let phone: BrowserContext;
@@ -40,7 +41,7 @@ async function pick(button: string, ...files: (typeof VIDEO)[]) {
 const picked = () => page.evaluate(() => pickingFixture.picked);
 
 test('the type of pictures and videos is detected from their content; they are measured upright and offered again after a restart', async () => {
-  expect(await pick('gallery', TURNED_PHOTO, TEXT, VIDEO, GIF)).toEqual(['image/*,video/*', null]);
+  expect(await pick('gallery', TURNED_PHOTO, DAMAGED, TEXT, VIDEO, GIF)).toEqual(['image/*,video/*', null]);
   const video = { type: 'video', width: 640, height: 360, playableDuration: 6000, coverUrl: expect.stringMatching(/^file:.*\.jpg$/) };
   const items = [
     { type: 'image', mimeType: 'image/jpeg', width: 533, height: 800, url: expect.stringMatching(/^file:.*\.jpg$/) },
@@ -49,7 +50,7 @@ test('the type of pictures and videos is detected from their content; they are m
   ];
   await expect.poll(picked).toMatchObject(items);
   // the alert names files that were left out
-  await page.getByRole('alertdialog').getByText('text.jpg').waitFor();
+  await page.getByRole('alertdialog').getByText('damaged.jpg, text.jpg').waitFor();
   const before = await picked();
 
   await page.close();

@@ -9,7 +9,7 @@ import {
   type StyleProp,
   type ViewStyle,
 } from 'react-native';
-import { MaterialCommunityIcons } from 'common-components/icons/iconSets';
+import { MaterialCommunityIcons, MaterialIcons } from 'common-components/icons/iconSets';
 import { BLACK_30, TEXT_BLACK_HINT_DISABLE, TEXT_WHITE_PRIMARY } from 'common-components/theme/colors';
 import { MARGIN_H, MARGIN_V, RATIO_SQUARE } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
@@ -73,6 +73,14 @@ function Frame({ sensitive = true, disabled, onPress, onLongPress, ...rest }: Fr
   );
 }
 
+function BrokenSign() {
+  return (
+    <View role="img" aria-label={commonHints.contentIsNotAvailable}>
+      <MaterialIcons name="broken-image" size={24} color={TEXT_BLACK_HINT_DISABLE} />
+    </View>
+  );
+}
+
 function CameraBadge() {
   return (
     <View style={styles.badge}>
@@ -127,7 +135,9 @@ function Picture({ uri, headers, ratio, resizeMode, accessibilityLabel = commonL
     <Frame {...pick(props, ['sensitive', 'disabled', 'onPress', 'onLongPress'])} style={[styles.frame, style]}>
       <Image {...picture} resizeMode={resizeMode} style={sizeOf({ ...props, ratio: ratio || measured }) as ImageStyle} />
       {isMissing && props.showLoading ? (
-        <ActivityIndicator size="small" color={TEXT_BLACK_HINT_DISABLE} style={StyleSheet.absoluteFill} />
+        <View style={styles.sign}>
+          {uri ? <BrokenSign /> : <ActivityIndicator size="small" color={TEXT_BLACK_HINT_DISABLE} />}
+        </View>
       ) : null}
       {uri && props.sourceType === MEDIA_SOURCE_TYPE_CAMERA ? <CameraBadge /> : null}
     </Frame>
@@ -150,6 +160,7 @@ const styles = StyleSheet.create({
     animationDelay: '400ms',
     animationFillMode: 'backwards',
   },
+  sign: { ...StyleSheet.absoluteFill, ...FLATTEN_STYLES.centerAllContainer, pointerEvents: 'none' },
   failure: {
     ...FLATTEN_STYLES.body1Text,
     position: 'absolute',

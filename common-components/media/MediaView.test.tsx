@@ -137,3 +137,11 @@ it('keeps asking for a medium until it has an address, which then stays', async 
   expect(onPress).toHaveBeenCalledExactlyOnceWith({ ...source, provider: 'zelto' }, 'tag');
   vi.useRealTimers();
 });
+
+it('marks a picture that can’t be shown', () => {
+  const { container } = show({ source: { type: 'image', url: 'https://a.test/damaged.jpg' }, showLoading: true });
+  const sign = () => container.querySelector('[aria-label="Không thể hiển thị nội dung"]');
+  expect(sign()).toBeNull();
+  act(() => void container.querySelector('img')!.dispatchEvent(new Event('error')));
+  expect(sign()).not.toBeNull();
+});

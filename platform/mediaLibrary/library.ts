@@ -91,6 +91,9 @@ async function lookAt(id: string, url: string, { type }: MediaFormat): Promise<L
   return looks;
 }
 
+/** Formats that every browser can show. */
+const SHOWN_EVERYWHERE: readonly string[] = ['image/jpeg', 'image/png', 'image/gif', 'image/webp'];
+
 async function copy(id: string, file: File, creationDate: number): Promise<LibraryItem | undefined> {
   const format = await findFormat(file);
   if (!format) return undefined;
@@ -98,6 +101,11 @@ async function copy(id: string, file: File, creationDate: number): Promise<Libra
   const url = addressOf(`${FOLDER}/${id}.${extension}`);
   await writeFile(url, file.slice(0, file.size, mimeType));
   const looks = await lookAt(id, url, format);
+  if (!looks && SHOWN_EVERYWHERE.includes(mimeType)) {
+    // the file is damaged
+    await deleteFile(url);
+    return undefined;
+  }
   const ratio = looks?.width && looks.height ? looks.width / looks.height : undefined;
   return { id, sku: id, type, mimeType, url, uri: looks?.coverUrl ?? url, ...looks, ratio, creationDate };
 }
@@ -111,7 +119,7 @@ async function identify(file: Blob): Promise<string> {
   return sha1(`${file.size} ${new TextDecoder('latin1').decode(await ends.arrayBuffer())}`);
 }
 
-/** Undefined if the file is neither a picture nor a video. Rejects if it can't be read any more. */
+/** Undefined if the file is damaged or neither a picture nor a video. Rejects if it can't be read any more. */
 async function keepOne(file: File, creationDate: number): Promise<LibraryItem | undefined> {
   const id = await identify(file);
   const item = (await find(id)) ?? (await copy(id, file, creationDate));

@@ -206,7 +206,14 @@ export function StatusInput(props: StatusInputProps) {
         ) : null}
         {medias.map((medium) => (
           <Removable key={medium.url} label={commonLabels.delete} onRemove={() => props.onRemoveMedia(medium)}>
-            <MediaView source={medium} playerId={playerIdOf(medium)} routeKey={componentId} tutorialHidden allowedFullScreen={false} />
+            <MediaView
+              source={medium}
+              playerId={playerIdOf(medium)}
+              routeKey={componentId}
+              showLoading
+              tutorialHidden
+              allowedFullScreen={false}
+            />
           </Removable>
         ))}
         <TapArea style={styles.rest} onTap={() => contentField.current?.focus()} />
