@@ -9,7 +9,7 @@ import { setConfigs } from 'zelto-app-base/model/configs';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import type { PostInfo } from 'zelto-app-base/model/records';
 import { sortFeeds } from 'zelto-app-base/model/sorting';
-import { getPostInfos } from 'zelto-app-base/posts/operations';
+import { deleteFeed, getPostInfos } from 'zelto-app-base/posts/operations';
 import { selectPostInfos, selectUnpublished } from 'zelto-app-base/posts/selectors';
 import { paths } from 'zelto-app-base/service-client/paths';
 import * as client from 'zelto-app-base/service-client/posts';
@@ -108,6 +108,15 @@ describe('editing a post', () => {
     await dispatch(discardFailedFeed(id));
     expect(shown()).toMatchObject({ title });
     expect(shown()).not.toHaveProperty('publishError');
+  });
+
+  it('is deleted together with a failed change', async () => {
+    await failToChange();
+    service.fault({ path: paths.deleteFeed, status: 400 });
+    await dispatch(deleteFeed(id));
+    expect(shown()).toMatchObject({ title: 'Đổi món', publishError: true });
+    await dispatch(deleteFeed(id));
+    expect(shown()).toBeUndefined();
   });
 
   it('is not undone by older responses', async () => {

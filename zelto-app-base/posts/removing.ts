@@ -6,19 +6,22 @@ import type { AccessToken, ApiError } from 'zelto-app-base/service-client/reques
 import { inSession } from 'zelto-app-base/session/inSession';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { removals } from './ownChanges';
-import { updateFeedInfos } from './state';
+import { forgetUnpublished, keepUnpublished, updateFeedInfos } from './state';
 
-/** Removes a post and its notifications from all lists and screens. */
+/** Removes a post, its unpublished changes and its notifications from all lists and screens. */
 export function withdrawPost(id: string): Withdrawal {
   return (dispatch, getState) => {
     const { notifications } = getState().notificationState;
     const about = selectNotificationsAbout(getState(), [id]).flatMap((each) => notifications.get(each) ?? []);
     if (about.length) dispatch(deleteNotifications(about.map((notification) => notification.id)));
+    const changed = getState().postInfoState.unpublished.get(id);
+    dispatch(forgetUnpublished(id));
     const relist = dispatch(withdrawFromLists([id]));
     dispatch(updateFeedInfos([{ id, error: true }]));
     return () => {
       dispatch(updateFeedInfos([{ id, error: false }]));
       relist();
+      if (changed) dispatch(keepUnpublished(changed));
       if (about.length) dispatch(addNotifications({ notifications: about }));
     };
   };
