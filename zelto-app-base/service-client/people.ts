@@ -43,7 +43,12 @@ export const updateAccountInfo = endpoint(
 );
 
 export const getSettings = endpoint(paths.getSettings, noFields, wholeBody<ServiceSettings>);
-export const changeSettings = endpoint(paths.changeSettings, fields<ServiceSettings>('exploreConnect?', 'chat?'));
+export const changeSettings = endpoint(
+  paths.changeSettings,
+  fields<ServiceSettings>('exploreConnect?', 'chat?'),
+  wholeBody,
+  PatientRequest,
+);
 
 interface Presence {
   status?: string;

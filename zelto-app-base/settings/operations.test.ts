@@ -27,6 +27,13 @@ it('changes a setting at once, sends only its part, and keeps the change if the 
   expect(sent).toEqual([{ chat: { allowStranger: false } }]);
 });
 
+it('sends a change again if the connection is lost, so that the service doesn’t keep the old setting', async () => {
+  service.fault({ path: paths.changeSettings, drop: true });
+  await dispatch(changeStrangerChatEnable(false));
+  await dispatch(getSettings());
+  expect(isAllowedStrangerChat(getState())).toBe(false);
+});
+
 it('sends all exploration settings, but no invalid age range', async () => {
   const sent = service.record(paths.changeSettings);
   await dispatch(changeExploredFriendAgeFilter({ from: 30, to: 20 }));
