@@ -118,6 +118,18 @@ describe('finding friends in the phone book', () => {
     expect(uploads).toEqual([{ contacts: [{ phoneNumber: '+84900000009' }] }]);
   });
 
+  it('drops the phone book if another user signs in while it is read', async () => {
+    keepBook({ phoneNumbers: Array.from({ length: 400 }, (_, index) => `0912345${100 + index}`) });
+    await allow('granted');
+    const syncing = dispatch(syncContacts());
+    await new Promise((resolve) => setTimeout(resolve));
+    expect(isLoading()).toBe(true);
+    dispatch(resetGlobal());
+    dispatch(openSession({ token: 'minh.test', userId: 'minh' }, false));
+    await syncing;
+    expect([uploads.length, getState().contactState.phoneBook.size]).toEqual([0, 0]);
+  });
+
   it('loads the known friends when the upload fails, and for users without a number', async () => {
     keepBook({ phoneNumbers: ['0912345678'] });
     await allow('granted');

@@ -31,10 +31,13 @@ const syncPhoneBook: Operation = async (dispatch, getState) => {
   dispatch(changeValue(FORM_LOADING, 'syncContactLoading', true));
   try {
     const { lastSyncTime } = getState().contactState;
-    const people = await readAll(selectPerson(getState()) ?? '');
+    const person = selectPerson(getState());
+    const people = await readAll(person ?? '');
     // the picked contacts belong to another user, so ask for access again
     if (!people.length) await dispatch(updatePermissions());
     const entries = await listEntries(people, selectAccountPhoneNumber(getState()) ?? undefined);
+    // the phone book must not reach the account of a user who has signed in meanwhile
+    if (selectPerson(getState()) !== person) return;
     if (entries.length && currentTime() - lastSyncTime >= SYNC_INTERVAL) {
       const isKnown = Boolean(selectPhoneBook(getState())?.size);
       dispatch(updatePhoneBookContacts(entries));
