@@ -42,6 +42,7 @@ const sending = new Set<CommentDraft>();
 export function postCommentOfForm(formId: string, id: string, draft: CommentDraft): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
     const writer = selectPerson(getState());
+    const isWriter = () => selectPerson(getState()) === writer;
     const cid = draft.cid ?? randomText();
     const sent = { ...draft, cid, sentTime: draft.sentTime ?? currentTime() };
     const others = () => readForm(formId, getState).sent?.filter((each) => each !== sent) ?? [];
@@ -50,7 +51,7 @@ export function postCommentOfForm(formId: string, id: string, draft: CommentDraf
     dispatch(changeValues(formId, { ...empty, sent: [...others(), sent] }));
     const post = async () => {
       const { postComment } = await loadPosting();
-      return dispatch(postComment(draft.threadId || id, { ...draft, cid }));
+      return isWriter() ? dispatch(postComment(draft.threadId || id, { ...draft, cid })) : undefined;
     };
     const comment = await post().catch((failure: unknown) => {
       if (isUnreachable(failure)) informOfMissingScript();
@@ -58,7 +59,7 @@ export function postCommentOfForm(formId: string, id: string, draft: CommentDraf
     });
     sending.delete(sent);
     // don't show the result to another user who has signed in meanwhile
-    if (isLogin(getState()) && selectPerson(getState()) !== writer) return;
+    if (isLogin(getState()) && !isWriter()) return;
     dispatch(changeValues(formId, { sent: comment ? others() : [...others(), sent] }));
   };
 }

@@ -1,5 +1,5 @@
 import { alert } from 'platform/dialogs';
-import { repeat, startServiceForLan } from 'service/testing';
+import { overtake, repeat, startServiceForLan } from 'service/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { getCommentFormId, getForm } from 'zelto-app-base/forms/selectors';
 import { clearForm } from 'zelto-app-base/forms/state';
@@ -137,6 +137,21 @@ it('sends a comment again even if another user has posted the same text since', 
   const sent = service.record(paths.postComment);
   await dispatch(postCommentOfForm(FORM, POST, { message, sentTime }));
   expect(sent).toMatchObject([{ message }]);
+});
+
+it('never posts a comment as another user who signs in meanwhile', async () => {
+  const asMinh = () => dispatch(openSession({ token: 'minh.test', userId: 'minh' }, false));
+  const sent = service.record(paths.postComment);
+  const sending = dispatch(postCommentOfForm(FORM, POST, { message: 'Của Lan' }));
+  asMinh();
+  await sending;
+  expect(sent).toEqual([]);
+
+  dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
+  expect(dispatch(takeBackComments(FORM))).toBe(true);
+  const retry = () => dispatch(postCommentOfForm(FORM, POST, form() as CommentForm));
+  await overtake(service, paths.getCommentList, retry, async () => void asMinh());
+  expect(sent).toEqual([]);
 });
 
 it('restores a failed comment for its author only, not for another user who has signed in since', async () => {

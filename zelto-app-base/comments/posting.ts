@@ -18,7 +18,7 @@ import { encodePeopleTag } from 'zelto-app-base/model/peopleTags';
 import type { Attachment, CommentInfo, DeviceRecord } from 'zelto-app-base/model/records';
 import { cutLink, findPageLink, isBlank, isHttpLink, parseText } from 'zelto-app-base/model/text';
 import { getPostInfos } from 'zelto-app-base/posts/operations';
-import { selectUserId } from 'zelto-app-base/session/selectors';
+import { selectPerson, selectUserId } from 'zelto-app-base/session/selectors';
 import { offerCommentPolicy } from 'zelto-app-base/settings/policies';
 import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
 import { commonErrors } from 'zelto-app-base/strings/common';
@@ -101,7 +101,10 @@ function postToThread(
   return async (dispatch, getState) => {
     const { target, postId, tag } = findTarget(getState(), threadId);
     const content = { ...others, message: isBlank(message) ? message : tag + message };
+    const writer = selectPerson(getState());
     const send = async (name: { cid?: string; id?: string }) => {
+      // another user may have signed in meanwhile
+      if (selectPerson(getState()) !== writer) return undefined;
       let stored: CommentInfo | undefined;
       await dispatch(sendComment(target, { ...content, ...name }, (reply) => (stored = reply)));
       return stored;
