@@ -68,7 +68,7 @@ const CARDS: Record<Exclude<HomeCardType, typeof CARD_TYPE_FEED>, ComponentType<
 };
 
 export interface CardPagerHandle {
-  scrollToIndex(index: number): void;
+  scrollToIndex(index: number, animated?: boolean): void;
 }
 
 export interface CardPagerProps {
@@ -146,7 +146,7 @@ export function CardPager(props: CardPagerProps) {
   }
 
   useImperativeHandle(ref, () => ({
-    scrollToIndex: (index) => list.current?.scrollToIndex({ index, animated: true }),
+    scrollToIndex: (index, animated = true) => list.current?.scrollToIndex({ index, animated }),
   }));
 
   /** Kept the same unless the look of the cards changes, so that other changes don't redraw them. */

@@ -191,10 +191,7 @@ export function HomeCards({ componentId, isInFront, ref }: HomeCardsProps) {
       <PostButton style={[styles.postButton, { bottom: barHeight + FLOATING_BUTTON_GAP }]} />
       {isInFront && cards.length && !inputs.isSwipeTutorialDone && !isWriting ? (
         <Suspense>
-          <SwipeGuide
-            onNext={() => pager.current?.scrollToIndex(index + 1)}
-            onPrevious={() => pager.current?.scrollToIndex(Math.max(index - 1, 0))}
-          />
+          <SwipeGuide index={index} onTurn={(target, animated) => pager.current?.scrollToIndex(target, animated)} />
         </Suspense>
       ) : null}
       {isInFront && index >= ROOMS_GUIDE_INDEX && !isRoomsGuideDone && inputs.isSwipeTutorialDone && !isWriting ? (

@@ -1,3 +1,4 @@
+import { useEffect, useEffectEvent, useRef } from 'react';
 import { useDispatch } from 'react-redux';
 import { GestureTutorialOverlay } from 'common-components/tutorials/GestureTutorialOverlay';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
@@ -6,16 +7,33 @@ import { tutorials } from 'zelto-app-base/strings/app';
 import { changeTutorialState, TUT_SWIPE_CARD } from 'zelto-app-base/tutorials/state';
 
 interface SwipeGuideProps {
-  onNext(): void;
-  onPrevious(): void;
+  /** Index of the card on screen. */
+  index: number;
+  onTurn(index: number, animated: boolean): void;
 }
 
 /** Shows new readers that they can swipe between the cards. */
-export function SwipeGuide(turns: SwipeGuideProps) {
+export function SwipeGuide({ index, onTurn }: SwipeGuideProps) {
   const dispatch = useDispatch<Dispatch>();
+  /** The card to return to. Undefined unless the guide has turned to the next one. */
+  const start = useRef<number>(undefined);
+
+  function turnForth() {
+    start.current = index;
+    onTurn(index + 1, true);
+  }
+  function turnBack(animated: boolean) {
+    if (start.current !== undefined) onTurn(start.current, animated);
+    start.current = undefined;
+  }
+  // if the reader opens another tab meanwhile, they find the same card again
+  const leave = useEffectEvent(() => turnBack(false));
+  useEffect(() => () => leave(), []);
+
   return (
     <GestureTutorialOverlay
-      {...turns}
+      onNext={turnForth}
+      onPrevious={() => turnBack(true)}
       description={tutorials.swipeToOtherCards.content}
       delayToAppear={3 * TIME_SEC}
       pointerEvents="auto"
