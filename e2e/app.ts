@@ -1,7 +1,7 @@
 import type { BrowserContext, Page } from 'playwright-core';
 import { swipe } from 'platform/touch/finger';
 import type { Service } from 'service/service';
-import { afterEach, inject } from 'vitest';
+import { afterEach, expect, inject } from 'vitest';
 import { allowErrors, FAILED_CALL, failOnErrors, newPhone } from './phone';
 import { buildFor } from './service';
 
@@ -97,13 +97,6 @@ export const openAsLan = (service: Service, options?: AppOptions): Promise<Page>
 export const openAsLanAndMinh = (service: Service): Promise<[Page, Page]> =>
   Promise.all([openAsLan(service), openAs(MINH, service)]);
 
-/** Waits for the end of the tutorial, which shows new readers how to swipe and moves the cards. */
-export async function watchGuide(page: Page): Promise<void> {
-  const guide = page.getByText('Vuốt qua trái - phải');
-  await guide.waitFor();
-  await guide.waitFor({ state: 'detached' });
-}
-
 /** All controls that a screen reader finds, as "role: name". */
 export async function listControls(page: Page): Promise<string[]> {
   const session = await page.context().newCDPSession(page);
@@ -127,6 +120,32 @@ export async function leaveFor(page: Page, time: string): Promise<void> {
   await page.clock.fastForward(time);
   await page.evaluate(changeVisibility, 'visible' as const);
 }
+
+/** Everything that the app has stored on the phone, as JSON. */
+function readStored(): Promise<string> {
+  return new Promise((resolve, reject) => {
+    const opening = indexedDB.open('primary');
+    opening.onerror = reject;
+    opening.onsuccess = () => {
+      const reading = opening.result.transaction('slices').objectStore('slices').getAll();
+      reading.onerror = reject;
+      reading.onsuccess = () => {
+        opening.result.close();
+        resolve(reading.result.map(({ json }: { json: string }) => json).join());
+      };
+    };
+  });
+}
+
+/** Waits until the phone has stored this text, which takes up to three seconds. */
+export const whenStored = (page: Page, text: string) =>
+  expect.poll(async () => (await page.evaluate(readStored)).includes(text), { message: text }).toBe(true);
+
+/**
+ * Waits for the end of the tutorial, which shows new readers how to swipe and moves the cards. On a slow machine, it may
+ * have ended while the test signed in.
+ */
+export const watchGuide = (page: Page) => whenStored(page, '"TUT_SWIPE_CARD":true');
 
 /** Ends a page without notice, as a phone does when it needs memory. */
 export async function kill(page: Page): Promise<void> {

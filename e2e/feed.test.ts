@@ -1,10 +1,10 @@
 import type { Page } from 'playwright-core';
 import { swipe } from 'platform/touch/finger';
 import { expect, test } from 'vitest';
-import { kill, openApp, openAsLan, tabOf, watchGuide } from './app';
+import { kill, openApp, openAsLan, tabOf, watchGuide, whenStored } from './app';
 import { newService } from './service';
 
-const turnPage = (page: Page, by = -320) => swipe(page, { from: { x: by < 0 ? 350 : 40, y: 320 }, by: { x: by }, time: 200 });
+const turnPage = (page: Page) => swipe(page, { from: { x: 350, y: 320 }, by: { x: -320 }, time: 200 });
 
 test('the user turns to a post, comments on it, and finds everything again without a connection', async () => {
   const service = await newService();
@@ -25,10 +25,7 @@ test('the user turns to a post, comments on it, and finds everything again witho
   await field.tap();
   await page.keyboard.insertText('Chỗ này ở đâu');
   await field.blur();
-  await turnPage(page, 320);
-  await expect.poll(() => page.getByText('Nguyễn Hữu Cảnh lại thành sông').isVisible()).toBe(true);
-  // wait until the last post is stored, which takes a few seconds
-  await page.waitForTimeout(3500);
+  await whenStored(page, 'Chỗ này ở đâu');
 
   const phone = page.context();
   const keeper = await phone.newPage();

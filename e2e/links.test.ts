@@ -15,11 +15,6 @@ test('opens a page of the service as text with its comments, and other pages unc
   const toBrowser = page.getByRole('button', { name: 'Mở trong trình duyệt' });
   expect(await toBrowser.count()).toBe(0);
 
-  await page.getByRole('textbox', { name: 'Viết bình luận' }).last().fill(`${'Đọc xong thèm quá. '.repeat(20)}Hết`);
-  await page.getByRole('button', { name: 'Gởi' }).last().tap();
-  const comments = page.getByRole('article', { name: 'Nguyễn Thị Lan' });
-  await comments.getByText('Hết').last().waitFor();
-
   // opens a second link page above the first one
   await page.getByRole('article', { name: 'Trần Minh' }).last().getByRole('button', { name: '127.0.0.1' }).tap();
   await page.frameLocator('iframe').getByRole('heading', { name: 'Bốn ngày ở Hội An' }).waitFor();
@@ -29,4 +24,10 @@ test('opens a page of the service as text with its comments, and other pages unc
   await page.goBack();
   await expect.poll(() => page.locator('iframe').count()).toBe(0);
   expect(await text.isVisible()).toBe(true);
+
+  // last, because the rules for comments open five seconds after the first one
+  await page.getByRole('textbox', { name: 'Viết bình luận' }).last().fill(`${'Đọc xong thèm quá. '.repeat(20)}Hết`);
+  await page.getByRole('button', { name: 'Gởi' }).last().tap();
+  const comments = page.getByRole('article', { name: 'Nguyễn Thị Lan' });
+  await comments.getByText('Hết').last().waitFor();
 });

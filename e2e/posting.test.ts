@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { agree, kill, openApp, openAsLan, tabOf } from './app';
+import { agree, kill, openApp, openAsLan, tabOf, whenStored } from './app';
 import { newService } from './service';
 
 const PHOTO = readFileSync(new URL('../service/media/bien.jpg', import.meta.url));
@@ -33,8 +33,7 @@ test('keeps an unfinished post when the page ends, publishes it with its photo, 
   await page.getByRole('button', { name: 'Chọn ảnh và video' }).tap();
   await (await asking).setFiles({ name: 'bien.jpg', mimeType: 'image/jpeg', buffer: PHOTO });
   await photos(page).waitFor();
-  // storing takes a moment
-  await page.waitForTimeout(500);
+  await whenStored(page, '/downloads/picked/');
   await kill(page);
 
   page = await openApp(service, { phone });

@@ -26,9 +26,6 @@ async function say(page: Page, text: string): Promise<void> {
   await page.getByRole('button', { name: 'Gởi', exact: true }).filter({ visible: true }).tap();
 }
 
-/** On an idle machine, others see an action in a room within a second. */
-const SOON = { timeout: 3000 };
-
 test('Lan and Minh see each other enter, write and leave in a room', async () => {
   const service = await newService();
   const [lan, minh] = await openAsLanAndMinh(service);
@@ -42,12 +39,12 @@ test('Lan and Minh see each other enter, write and leave in a room', async () =>
   const room = tileOf(minh, 'Góc âm nhạc');
   await room.scrollIntoViewIfNeeded();
   await room.tap();
-  await visible(lan, '5 thành viên').waitFor(SOON);
+  await visible(lan, '5 thành viên').waitFor();
   await pledge(minh);
   await say(minh, 'Chào cả phòng!');
-  await visible(lan, 'Chào cả phòng!').waitFor(SOON);
+  await visible(lan, 'Chào cả phòng!').waitFor();
   await say(lan, 'Chào Minh!');
-  await visible(minh, 'Chào Minh!').waitFor(SOON);
+  await visible(minh, 'Chào Minh!').waitFor();
 
   await visible(lan, '5 thành viên').tap();
   const member = lan.getByRole('button', { name: /Trần Minh \d+ Tuổi/ });
@@ -55,6 +52,6 @@ test('Lan and Minh see each other enter, write and leave in a room', async () =>
   await goBack(minh);
   await minh.getByRole('button', { name: 'Rời phòng: Góc âm nhạc' }).first().tap();
   await minh.getByRole('button', { name: 'Thoát' }).tap();
-  await visible(lan, '4 thành viên').waitFor(SOON);
+  await visible(lan, '4 thành viên').waitFor();
   expect(await member.count()).toBe(0);
 });

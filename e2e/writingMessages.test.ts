@@ -3,7 +3,7 @@ import { touch } from 'platform/touch/finger';
 import type { Service } from 'service/service';
 import { expect, test } from 'vitest';
 import { paths } from 'zelto-app-base/service-client/paths';
-import { kill, openApp, openAsLan, openTab } from './app';
+import { kill, openApp, openAsLan, openTab, whenStored } from './app';
 import { newPhone } from './phone';
 import { newService } from './service';
 
@@ -35,8 +35,7 @@ test('keeps an unsent reply when the page ends, and shows it in the next frame w
   await button(page, 'Đóng').waitFor();
   await fieldOf(page).tap();
   await page.keyboard.type('Mai chạy bộ');
-  // long enough for storing it
-  await page.waitForTimeout(1500);
+  await whenStored(page, 'Mai chạy bộ');
   await kill(page);
 
   const restarted = await openApp(service, { phone });
@@ -105,14 +104,18 @@ test('records a voice note while the button or key is held, and cancels it when 
   await hint.waitFor({ state: 'detached' });
   await page.keyboard.up('Enter');
 
+  const start = Date.now();
   await touch(page, 'touchStart', microphone);
   await hint.waitFor();
   await page.waitForTimeout(2500);
   await touch(page, 'touchEnd');
+  const held = Date.now() - start;
   await expect.poll(() => sent.length, { timeout: 15_000 }).toBe(1);
   const [note] = sent[0]!.attachments!;
   expect(note).toMatchObject({ type: 'audio', timeMs: expect.any(Number) });
-  expect(note!.timeMs / 1000).toBeCloseTo(2.5, 0);
+  // opening the microphone may take a second
+  expect(note!.timeMs).toBeGreaterThan(1500);
+  expect(note!.timeMs).toBeLessThanOrEqual(held);
   const file = new URL(new URL(note!.url).pathname, service.url);
   expect((await fetch(file)).headers.get('Content-Type')).toBe('audio/mp4');
 });
