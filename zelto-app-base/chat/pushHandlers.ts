@@ -1,4 +1,3 @@
-import { throttle } from 'es-toolkit';
 import { getMessageLists, hasMessageList } from 'common-components/chat/list/messageLists';
 import { SoundPlayer } from 'common-components/sound/SoundPlayer';
 import { logEvent } from 'platform/events';
@@ -8,7 +7,7 @@ import { EVENT_LOG_OPEN_BY_CHAT } from 'zelto-app-base/model/analytics';
 import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import type { ConversationType, ReactionType } from 'zelto-app-base/model/domain';
-import { STATUS_ACTIVE, TIME_SEC } from 'zelto-app-base/model/domain';
+import { STATUS_ACTIVE } from 'zelto-app-base/model/domain';
 import * as words from 'zelto-app-base/model/messages';
 import { isValidConversation } from 'zelto-app-base/model/names';
 import { NOTIFICATION_ACTION_CHAT, type NotificationData, readJson } from 'zelto-app-base/model/notifications';
@@ -16,10 +15,11 @@ import type { Attachment, ChatMessageWire } from 'zelto-app-base/model/records';
 import { CHAT_DETAIL_PAGE, CHAT_PAGE, CHAT_THREAD_PAGE, MESSAGE_INFO_PAGE } from 'zelto-app-base/model/screenNames';
 import { getCurrentScreenProps } from 'zelto-app-base/navigation/BaseScreen';
 import { presentFirst } from 'zelto-app-base/navigation/presentation';
+import { throttleOperation } from 'zelto-app-base/push/throttleOperation';
 import { keepReadable } from 'zelto-app-base/service-client/chatRecords';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import { canNotify } from 'zelto-app-base/shell/rootScreens';
-import type { Dispatch, ThunkAction } from 'zelto-app-base/store/types';
+import type { ThunkAction } from 'zelto-app-base/store/types';
 import * as actions from './actions';
 import { isRooms } from './conversations/model/predicates';
 import { getConversationInfos } from './conversations/infos';
@@ -120,8 +120,13 @@ const handleEvent: Handler = (data) => (dispatch) => {
   );
 };
 
-/** Throttled, because many people may write at once. */
-const loadList = throttle((dispatch: Dispatch) => void dispatch(getConversationList()), TIME_SEC);
+const loadList = throttleOperation(getConversationList());
+
+/** Loads what the user may have missed. */
+const catchUp = throttleOperation((dispatch) => {
+  void dispatch(getConversationList());
+  for (const list of getMessageLists()) void dispatch(catchUpOnMessages(list));
+});
 
 /** Loads a conversation that this device doesn't know yet. */
 const loadConversation: Handler = ({ conversationId = '', roomType }) => (dispatch, getState) => {
@@ -130,7 +135,7 @@ const loadConversation: Handler = ({ conversationId = '', roomType }) => (dispat
     dispatch(actions.updateConversations([{ id: conversationId, conversationType: roomType as ConversationType }]));
     void dispatch(getConversationInfos({ ids: [conversationId] }));
   } else {
-    loadList(dispatch);
+    dispatch(loadList);
   }
 };
 
@@ -296,11 +301,8 @@ export const handleMessageReactionPush: Handler = ({ id, ownerId, status }) => (
 
 /** The service asks the app to reload something. */
 export const handleSyncRequestPush: Handler = ({ type, roomId: conversationId }) => (dispatch) => {
-  if (type === 'conversations') {
-    void dispatch(getConversationList());
-    // this push also arrives after a time in which pushes were lost
-    for (const list of getMessageLists()) void dispatch(catchUpOnMessages(list));
-  }
+  // this push also arrives after a time in which pushes were lost
+  if (type === 'conversations') dispatch(catchUp);
   if (!conversationId) return;
   if (type === 'room-manager') void dispatch(getConversationManagers({ conversationId }));
   if (type === 'room-permission') void dispatch(getConversationPermissions({ conversationId }));

@@ -6,6 +6,7 @@ import {
   type NotificationData,
   WRITTEN_IN,
 } from 'zelto-app-base/model/notifications';
+import { throttleOperation } from 'zelto-app-base/push/throttleOperation';
 import { feature } from 'zelto-app-base/shell/features';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { getNumberOfNotifications, refreshNotificationList } from './operations';
@@ -14,6 +15,21 @@ import { getNumberOfNotifications, refreshNotificationList } from './operations'
 const BANNER_TIME = 6;
 
 const live = feature(() => import('zelto-app-base/live/pushHandlers'));
+
+/** Pushes that arrived after the last load. */
+let news: NotificationData[] = [];
+
+const loadNews = throttleOperation((dispatch) => {
+  const hasContent = news.some(({ id }) => id);
+  const threadIds = new Set(news.flatMap(({ threadId }) => threadId || []));
+  news = [];
+  const list = (unseenCount?: number) => {
+    // it arrived while the count was being cleared, and so was never counted
+    if (hasContent && !unseenCount) void dispatch(refreshNotificationList(false));
+  };
+  void dispatch(getNumberOfNotifications(list));
+  for (const threadId of threadIds) void dispatch(loadComments({ threadId, isRefresh: true }));
+});
 
 /** Someone did something that concerns the user. If it is open on screen, it is refreshed. */
 export function handleActivity(data: NotificationData): ThunkAction<void> {
@@ -24,11 +40,7 @@ export function handleActivity(data: NotificationData): ThunkAction<void> {
       dispatch(showTopNotification(NOTIFICATION_ACTION_NOTIFY, fields, BANNER_TIME));
     }
     if (id && type === NOTIFICATION_TYPE_CHAT_CAM) void dispatch(live('announceLivecam')(data));
-    const list = (unseenCount?: number) => {
-      // it arrived while the count was being cleared, and so was never counted
-      if (id && !unseenCount) void dispatch(refreshNotificationList(false));
-    };
-    void dispatch(getNumberOfNotifications(list));
-    if (threadId) void dispatch(loadComments({ threadId, isRefresh: true }));
+    news.push(data);
+    dispatch(loadNews);
   };
 }

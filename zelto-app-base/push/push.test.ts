@@ -7,7 +7,7 @@ import { push } from 'platform/push';
 import { sentTo } from 'service/testing';
 import { addChatCamListener } from 'zelto-app-base/live/pushHandlers';
 import { FORM_TOP_NOTIFICATION, getForm } from 'zelto-app-base/forms/selectors';
-import { TIME_MIN } from 'zelto-app-base/model/domain';
+import { TIME_MIN, TIME_SEC } from 'zelto-app-base/model/domain';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { appearRoute, getCurrentTabIndex, setCurrentTabIndex } from 'zelto-app-base/navigation/routeTracker';
 import { updateContacts } from 'zelto-app-base/people/state';
@@ -40,7 +40,11 @@ beforeEach(async () => {
   dispatch(resetGlobal());
   dispatch(openSession({ token: 'me.secret', userId: 'me' }, false));
   await dispatch(regFirebaseNotifications());
-  return () => vi.useRealTimers();
+  return () => {
+    // ends the pause between two loads
+    vi.advanceTimersByTime(TIME_SEC);
+    vi.useRealTimers();
+  };
 });
 
 it('handles each push once, even if listening was started several times', async () => {
@@ -63,10 +67,14 @@ it('ignores pushes after signing out', async () => {
   expect(counts()).toBe(0);
 });
 
-it('refreshes comments when someone has added to them', () => {
+it('refreshes comments when someone has added to them, but not for each of thousands', () => {
   receive({ action: 'notify', type: 'feed-reply', threadId: 'p', contentId: 'c' });
-  receive({ action: 'notify', type: 'follow' });
   expect(sentTo(paths.getCommentList)).toMatchObject([{ threadId: 'p' }]);
+  for (let count = 0; count < 3000; count += 1) receive({ action: 'notify', type: 'feed-reply', threadId: 'q' });
+  receive({ action: 'notify', type: 'follow' });
+  vi.advanceTimersByTime(TIME_SEC);
+  expect(sentTo(paths.getCommentList)).toMatchObject([{ threadId: 'p' }, { threadId: 'q' }]);
+  expect(counts()).toBe(2);
 });
 
 it.each<[Record<string, string>, object]>([
