@@ -79,11 +79,12 @@ test('waits at most ten seconds for a database that never opens', async () => {
   vi.useFakeTimers();
   vi.stubGlobal('indexedDB', { open: () => ({}) });
   const storage = await openPage();
-  const read = storage.get('token');
+  const read = () => storage.get('token').catch(() => 'failed');
+  const firstRead = read();
   await vi.advanceTimersByTimeAsync(10_000);
-  expect(await read).toBeUndefined();
+  expect(await firstRead).toBe('failed');
   await storage.set('token', 'lan.secret');
-  expect(await storage.get('token')).toBe('lan.secret');
+  expect(await read()).toBe('lan.secret');
   await storage.remove('token').catch(() => undefined);
-  expect(await storage.get('token')).toBeUndefined();
+  expect(await read()).toBe('failed');
 });

@@ -57,8 +57,12 @@ const entryOf = (key: string) => `text:${key}`;
 async function open(key: string): Promise<string | undefined> {
   const sealed = await read<SealedText>(entryOf(key), database);
   if (!sealed) return undefined;
-  const bytes = await crypto.subtle.decrypt({ name: ALGORITHM, iv: sealed.iv }, await getKey(), sealed.bytes);
-  return new TextDecoder().decode(bytes);
+  try {
+    const bytes = await crypto.subtle.decrypt({ name: ALGORITHM, iv: sealed.iv }, await getKey(), sealed.bytes);
+    return new TextDecoder().decode(bytes);
+  } catch {
+    return undefined;
+  }
 }
 
 async function seal(key: string, text: string): Promise<void> {
@@ -93,8 +97,8 @@ function keepAgain(): void {
 
 /** Short secrets, encrypted on the phone. A text that can't be decrypted any more counts as missing. */
 export const secureStorage = {
-  get: (key: string): Promise<string | undefined> =>
-    inOrder(async () => memory.get(key) ?? (await open(key).catch(() => undefined))),
+  /** Rejects if the database fails. */
+  get: (key: string): Promise<string | undefined> => inOrder(async () => memory.get(key) ?? (await open(key))),
 
   set: (key: string, text: string): Promise<void> => inOrder(() => keep(key, text)),
 

@@ -128,7 +128,7 @@ test('applies to each slice the migrations after the version that wrote it', asy
   expect(store.getState()).toEqual({ ...initial, settings: { language: 'newer' } });
 });
 
-test('starts without the stored state if restoring fails or takes too long, and ignores it later', async () => {
+test('starts without the stored state if restoring fails or takes too long, and adds to it later', async () => {
   const first = open();
   await first.restored();
   first.change({ posts: { list: ['stored'] } });
@@ -147,11 +147,12 @@ test('starts without the stored state if restoring fails or takes too long, and 
   const slow = open();
   vi.advanceTimersByTime(10_000);
   expect(slow.done).toHaveBeenCalledOnce();
-  slow.change({ settings: { language: 'vi' } });
+  const changes = { posts: { list: ['new'] }, settings: { language: 'vi' } };
+  slow.change(changes);
   await slow.flush();
-  expect(slow.store.getState()).toEqual({ ...initial, settings: { language: 'vi' } });
+  expect(slow.store.getState()).toEqual({ ...initial, ...changes });
   expect(slow.done).toHaveBeenCalledOnce();
-  expect(await readStored()).toEqual({ posts: { list: ['stored'] }, settings: { language: 'vi' } });
+  expect(await readStored()).toEqual({ ...changes, posts: { list: ['stored', 'new'] } });
 });
 
 test('keeps changes made while restoring, and writes nothing before the end', async () => {

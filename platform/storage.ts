@@ -103,6 +103,8 @@ export function persist(
   /** The values that were definitely stored. */
   let safe = kept;
   let isRestored = false;
+  /** Otherwise the database failed, and must not lose what this page doesn't know. */
+  let isRead = false;
   let isEnding = false;
   let timer: ReturnType<typeof setTimeout> | undefined;
   let writing: Promise<void> = Promise.resolve();
@@ -112,7 +114,7 @@ export function persist(
   function describeChanges(slices: readonly string[], values: Values, before: Values): SliceChanges {
     const mark = { version: config.version, owner: config.owner() };
     const toText = (slice: string, value: unknown) => JSON.stringify(config.toStored(slice, value));
-    const isWhole = knowsWhatIsStored();
+    const isWhole = isRead && knowsWhatIsStored();
     return convertEach(slices, (slice): SliceChange => {
       const change = { ...mark, json: toText(slice, values[slice]) };
       return isWhole || !before[slice] ? change : { ...change, base: toText(slice, before[slice]) };
@@ -173,10 +175,13 @@ export function persist(
     if (isRestored) return;
     isRestored = true;
     clearTimeout(timeout);
-    const changed = findChanged(getValues());
-    if (restored) attempt(() => config.restore(restored));
-    kept = { ...getValues(), ...Object.fromEntries(changed.map((slice) => [slice, undefined])) };
-    safe = kept;
+    if (restored) {
+      isRead = true;
+      const changed = findChanged(getValues());
+      attempt(() => config.restore(restored));
+      kept = { ...getValues(), ...Object.fromEntries(changed.map((slice) => [slice, undefined])) };
+      safe = kept;
+    }
     store.subscribe(followStore);
     followStore();
     done();

@@ -45,3 +45,16 @@ test('replaces the guest by a verified number, and changes nothing if the form w
   const kept = await (await openPage()).currentUser();
   expect(kept).toMatchObject({ isAnonymous: false, phoneNumber: '+84900000001' });
 });
+
+test('signs the user in again at the next start if storage failed only once', async () => {
+  verified = '+84900000001';
+  await (await openPage()).signInWithPhoneNumber({ phoneNumber: '+84', languageCode: 'vi' }, () => undefined);
+  const fault = vi.spyOn(IDBFactory.prototype, 'open').mockImplementation(() => {
+    throw new DOMException('Connection lost', 'UnknownError');
+  });
+  const auth = await openPage();
+  expect(await auth.currentUser()).toBeUndefined();
+  fault.mockRestore();
+  expect(await auth.signInAnonymously()).toMatchObject({ isAnonymous: true });
+  expect(await (await openPage()).currentUser()).toMatchObject({ phoneNumber: verified });
+});

@@ -24,8 +24,11 @@ function toUser(idToken: string): PlatformUser {
   return { isAnonymous: phoneNumber === undefined, phoneNumber, getIdToken: async () => idToken };
 }
 
+/** Otherwise storage failed, and a guest must not replace the user who may be stored there. */
+let isRead = true;
+
 async function readUser(): Promise<PlatformUser | undefined> {
-  const idToken = await secureStorage.get(ID_TOKEN);
+  const idToken = await secureStorage.get(ID_TOKEN).catch(() => void (isRead = false));
   return idToken === undefined ? undefined : toUser(idToken);
 }
 
@@ -38,7 +41,7 @@ function currentUser(): Promise<PlatformUser | undefined> {
 async function signIn(idToken: string): Promise<PlatformUser> {
   const signedIn = toUser(idToken);
   user = Promise.resolve(signedIn);
-  await secureStorage.set(ID_TOKEN, idToken);
+  if (isRead || !signedIn.isAnonymous) await secureStorage.set(ID_TOKEN, idToken);
   return signedIn;
 }
 

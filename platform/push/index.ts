@@ -40,7 +40,7 @@ if (phoneTest) {
 }
 
 async function loadToken(): Promise<string> {
-  const kept = await secureStorage.get(TOKEN);
+  const kept = await secureStorage.get(TOKEN).catch(() => undefined);
   if (kept) return kept;
   const fresh = randomText();
   await secureStorage.set(TOKEN, fresh);
