@@ -144,7 +144,7 @@ export const slices = {
   historyState: {
     reducer: history.historyStateReducer,
     stored: { toJs: history.toJs, fromJs: history.fromJs },
-    belongsTo: 'session',
+    belongsTo: 'phone',
   },
   stickerState: {
     reducer: stickers.stickerStateReducer,

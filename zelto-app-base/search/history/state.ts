@@ -1,8 +1,10 @@
-import { orderBy } from 'es-toolkit';
+import { omit, orderBy, pick } from 'es-toolkit';
 import { Map, OrderedMap } from 'immutable';
 import { currentTime } from 'platform/clock';
 import { change } from 'zelto-app-base/model/change';
-import { TRIM_PERSISTED_DATA } from 'zelto-app-base/model/globalActions';
+import { changeWriter, type Drafts } from 'zelto-app-base/model/drafts';
+import { RESET_GLOBAL, TRIM_PERSISTED_DATA } from 'zelto-app-base/model/globalActions';
+import { LOGIN_OK } from 'zelto-app-base/session/state';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
 /** A searched text, or a person opened from the results. */
@@ -32,7 +34,7 @@ export interface LinkEntry extends Times {
 }
 
 /** What the user has searched for, opened and bookmarked. Ordered lists end with the newest entry. */
-export interface HistoryState {
+export interface HistoryState extends Drafts<StoredHistory> {
   searchHistory: Map<string, SearchHistoryEntry>;
   bookmarkedFeeds: OrderedMap<string, HistoryEntry>;
   userPageHistory: OrderedMap<string, HistoryEntry>;
@@ -114,6 +116,11 @@ function trim(searches: HistoryState['searchHistory']): HistoryState['searchHist
   return Map(latest.slice(0, MOST_SEARCHES));
 }
 
+const beginSession = {
+  take: (state: HistoryState) => toJs(omit(state, ['userId', 'waiting'])),
+  put: (_: HistoryState, stored: StoredHistory = {}) => fromJs(stored),
+};
+
 function reduce(state: HistoryState, action: StoreAction): Partial<HistoryState> {
   const { searchHistory, bookmarkedFeeds, userPageHistory, linkHistory } = state;
   switch (action.type) {
@@ -135,6 +142,11 @@ function reduce(state: HistoryState, action: StoreAction): Partial<HistoryState>
       return { searchHistory: searchHistory.delete(action.searchHistoryId) };
     case TRIM_PERSISTED_DATA:
       return { searchHistory: trim(searchHistory) };
+    case LOGIN_OK:
+      return changeWriter(state, action, beginSession);
+    // bookmarks exist only on this phone, so they are kept until their owner signs in again
+    case RESET_GLOBAL:
+      return state.userId ? state : initialState;
     default:
       return state;
   }
@@ -147,7 +159,7 @@ export function historyStateReducer(state = initialState, action: StoreAction): 
 
 type Stored<Entry> = [key: string, entry: Entry][];
 
-interface StoredHistory {
+interface StoredHistory extends Drafts<StoredHistory> {
   searchHistory?: Record<string, SearchHistoryEntry>;
   bookmarkedFeeds?: Stored<HistoryEntry>;
   userPageHistory?: Stored<HistoryEntry>;
@@ -157,6 +169,7 @@ interface StoredHistory {
 
 export function toJs(state: HistoryState): StoredHistory {
   return {
+    ...pick(state, ['userId', 'waiting']),
     searchHistory: state.searchHistory.toObject(),
     bookmarkedFeeds: [...state.bookmarkedFeeds],
     userPageHistory: [...state.userPageHistory],
@@ -167,6 +180,7 @@ export function toJs(state: HistoryState): StoredHistory {
 
 export function fromJs({ searchHistory = {}, ...stored }: StoredHistory): HistoryState {
   return {
+    ...pick(stored, ['userId', 'waiting']),
     searchHistory: Map(Object.entries(searchHistory)),
     bookmarkedFeeds: OrderedMap(stored.bookmarkedFeeds),
     userPageHistory: OrderedMap(stored.userPageHistory),
