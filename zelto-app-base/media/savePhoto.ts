@@ -1,9 +1,8 @@
 import { alert } from 'platform/dialogs';
-import { deleteFile, download, downloadsFolder, temporaryPath } from 'platform/files';
+import { deleteFile, download, downloadsFolder } from 'platform/files';
 import { trigger } from 'platform/haptics';
 import { savePhoto } from 'platform/mediaLibrary';
 import { HAPTIC_DEFAULT_OPTIONS } from 'zelto-app-base/model/appConstants';
-import { DeviceInfo } from 'zelto-app-base/model/device';
 import { notificationStrings } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 
@@ -14,7 +13,8 @@ function inform(title: string, message: string): void {
 /** Rejects with the phone's own error message, if there is one. */
 async function copyToPhone(address: string, onProgress: (percent: number) => void): Promise<void> {
   const copy = await download(address, {
-    path: DeviceInfo.isAndroid ? `${downloadsFolder}/zelto-${Date.now()}.jpeg` : temporaryPath('.jpeg'),
+    // the saved photo gets the same name
+    path: `${downloadsFolder}/zelto-${Date.now()}.jpeg`,
     onProgress: (received, total) => onProgress(total ? Math.trunc((received / total) * 100) : 0),
   });
   if (!copy) throw new Error();
