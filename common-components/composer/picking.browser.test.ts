@@ -13,6 +13,8 @@ const TURNED_PHOTO = { name: 'IMG_1.HEIC', mimeType: 'image/heic', buffer: Buffe
 const VIDEO = { name: 'video', mimeType: '', buffer: read('service/media/thuyen.mp4') };
 const GIF = { name: 'moving.jpg', mimeType: 'image/jpeg', buffer: read('common-components/res/tv_static_effect.gif') };
 const DAMAGED = { name: 'damaged.jpg', mimeType: 'image/jpeg', buffer: PHOTO.subarray(0, 100) };
+/** The beginning of a format that Chromium can't show. */
+const HEIC = { name: 'photo.heic', mimeType: 'image/heic', buffer: Buffer.from('\0\0\0\x18ftypheic\0\0\0\0mif1heic') };
 const TEXT = { name: 'text.jpg', mimeType: 'image/jpeg', buffer: Buffer.from('This is no picture.') };
 
 let phone: BrowserContext;
@@ -85,4 +87,10 @@ test('a picture can be cropped with two fingers', async () => {
   await expect.poll(picked).toMatchObject([{ type: 'image', ratio: 1 }]);
   const [{ width }] = (await picked()) as [{ width: number }];
   expect(width / 533).toBeCloseTo(0.5, 1);
+});
+
+test('an alert names a picture that can’t be cropped', async () => {
+  await pick('avatar', HEIC);
+  await page.getByRole('alertdialog').getByText('photo.heic').waitFor();
+  expect(await picked()).toEqual([]);
 });

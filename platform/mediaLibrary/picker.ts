@@ -69,7 +69,7 @@ function chooseFiles({ accept, multiple = false, capture }: Choice): Promise<Fil
 interface KeepOptions {
   /** Shown while large files are being copied. */
   loadingText: string;
-  /** Called with the names of files that are damaged or neither pictures nor videos. */
+  /** Called with the names of files that are damaged or neither pictures nor videos, or that can't be cropped. */
   onUnreadable?(names: string[]): void;
 }
 
@@ -119,7 +119,11 @@ export async function openCropper(options: CropOptions & KeepOptions): Promise<L
     const [picture] = await keepFiles(files, options.onUnreadable);
     if (!picture) return [];
     const { crop } = await loadCropper();
-    const part = await crop(picture, options, done);
+    const part = await crop(picture, options, done).catch(() => {
+      // a format that this browser can't show, or a video
+      options.onUnreadable?.(files.map(({ name }) => name));
+      throw new PickFailure('other');
+    });
     if (!part) throw new PickFailure('cancelled');
     return [part];
   } finally {
