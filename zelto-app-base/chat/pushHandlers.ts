@@ -3,6 +3,8 @@ import { SoundPlayer } from 'common-components/sound/SoundPlayer';
 import { logEvent } from 'platform/events';
 import { vibrate } from 'platform/haptics';
 import { showTopNotification } from 'zelto-app-base/banner/operations';
+import { liveStreams } from 'zelto-app-base/live/feature';
+import { selectChatCamStreamMap } from 'zelto-app-base/live/selectors';
 import { EVENT_LOG_OPEN_BY_CHAT } from 'zelto-app-base/model/analytics';
 import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
 import { DeviceInfo } from 'zelto-app-base/model/device';
@@ -123,9 +125,10 @@ const handleEvent: Handler = (data) => (dispatch) => {
 const loadList = throttleOperation(getConversationList());
 
 /** Loads what the user may have missed. */
-const catchUp = throttleOperation((dispatch) => {
+const catchUp = throttleOperation((dispatch, getState) => {
   void dispatch(getConversationList());
   for (const list of getMessageLists()) void dispatch(catchUpOnMessages(list));
+  if (!selectChatCamStreamMap(getState()).isEmpty()) void dispatch(liveStreams('catchUpOnStreams')());
 });
 
 /** Loads a conversation that this device doesn't know yet. */

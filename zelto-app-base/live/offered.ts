@@ -3,7 +3,7 @@ import './phone';
 
 export { closeOwnCamAndOverlays } from './closing';
 export { closeCamStream } from './lifecycle';
-export { getChatCamList, getChatcamInfo } from './operations';
+export { catchUpOnStreams, getChatCamList, getChatcamInfo } from './operations';
 export { acceptLivecamPartyRequest, answerChatcamRequest } from './privacy/answers';
 export * from './privacy/operations';
 export * from './privacy/requests';

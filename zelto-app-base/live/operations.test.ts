@@ -1,9 +1,11 @@
 import { startServiceForLan } from 'service/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
+import { handleSyncRequestPush } from 'zelto-app-base/chat/pushHandlers';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { getChatCamList, getChatcamInfo } from './operations';
+import { handleStreamPublish, handleStreamUnpublish } from './pushHandlers';
 import { selectChatCamStreamMap } from './selectors';
 import { updateChatCamStreamInfo } from './state';
 
@@ -41,6 +43,26 @@ it('reports a missing stream and marks it as ended', async () => {
   await dispatch(getChatcamInfo({ reject }));
   expect(reject.mock.calls).toEqual([[undefined], [undefined]]);
   expect(selectChatCamStreamMap(getState()).map(({ alive }) => alive).toJS()).toEqual({ hoa: false });
+});
+
+it('an older response doesn’t change a stream that has ended or begun meanwhile', async () => {
+  service.fault({ path: paths.getChatCamList, delayMs: 50, body: [{ streamerId: 'hoa' }, { streamerId: 'minh' }] });
+  service.fault({ path: paths.getChatcamInfo, delayMs: 50, body: { streamerId: 'hoa' }, times: 1 });
+  service.fault({ path: paths.getChatcamInfo, delayMs: 50 });
+  const loading = [getChatCamList({ scope: 'chatlist' }), getChatcamInfo({ id: 'hoa', resolve }), getChatcamInfo({ id: 'thao' })].map(dispatch);
+  dispatch(handleStreamUnpublish({ streamerId: 'hoa' }));
+  dispatch(handleStreamPublish({ streamerId: 'thao' }));
+  await Promise.all(loading);
+  expect(selectChatCamStreamMap(getState()).map(({ alive }) => alive).toJS()).toEqual({ hoa: false, minh: true, thao: true });
+  expect(resolve).not.toHaveBeenCalled();
+});
+
+it('after pushes were lost, notices which streams have ended, except the user’s own', async () => {
+  for (const streamerId of ['lan', 'hoa', 'minh']) dispatch(updateChatCamStreamInfo({ streamerId }));
+  service.fault({ path: paths.getChatCamList, body: [{ streamerId: 'minh' }] });
+  dispatch(handleSyncRequestPush({ type: 'conversations' }));
+  const alive = () => selectChatCamStreamMap(getState()).map((stream) => stream.alive).toJS();
+  await vi.waitFor(() => expect(alive()).toEqual({ lan: true, hoa: false, minh: true }));
 });
 
 it('distinguishes a failed list from an empty one', async () => {

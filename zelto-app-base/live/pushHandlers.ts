@@ -27,6 +27,7 @@ import { selectUserId } from 'zelto-app-base/session/selectors';
 import { selectNetworkType } from 'zelto-app-base/shell/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { openChatcamBalloon } from './openers';
+import { streamNews } from './operations';
 import { readPicture } from './model/picture';
 import { isActive } from './model/presence';
 import { isOwn } from './release';
@@ -39,6 +40,7 @@ type Handler = (data: NotificationData) => ThunkAction<void>;
 /** Stores news about a stream, except about one that this phone is sending. Only the phone itself knows its state. */
 function receiveStream(change: StreamChange): ThunkAction<void> {
   return (dispatch, getState) => {
+    streamNews.note(change.streamerId ?? '');
     const known = selectChatCamStreamMap(getState()).get(change.streamerId ?? '');
     if (!known || !isOwn(known) || !isActive(known)) dispatch(updateChatCamStreamInfo(change));
   };

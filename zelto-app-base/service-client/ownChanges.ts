@@ -34,3 +34,21 @@ export class OwnChanges {
     return Boolean(this.pending.get(id)) || (this.answered.get(id) ?? 0) > begin;
   }
 }
+
+/** Changes that pushes report too. */
+export class ToldChanges extends OwnChanges {
+  /** Notes that a push reported the current state. Responses to earlier requests may be outdated. */
+  note(id: string): void {
+    this.answered.set(id, nextMoment());
+  }
+
+  /** Like `follow`, but if the answer is lost, a push that has reported the change counts as the answer. */
+  confirm<Reply>(id: string, answer: Promise<Reply>): Promise<Reply | undefined> {
+    const begin = nextMoment();
+    const confirmed = answer.catch((failure: unknown) => {
+      if ((this.answered.get(id) ?? 0) < begin) throw failure;
+      return undefined;
+    });
+    return this.follow(id, confirmed);
+  }
+}

@@ -1,4 +1,4 @@
-import { beginMessageLoad, ToldChanges } from 'zelto-app-base/chat/messages/ownChanges';
+import { beginMessageLoad } from 'zelto-app-base/chat/messages/ownChanges';
 import { MESSAGE_STATUS_SENT } from 'zelto-app-base/model/messages';
 import type {
   ChatMessageWire,
@@ -7,7 +7,7 @@ import type {
   ConversationWire,
 } from 'zelto-app-base/model/records';
 import { LatestFields, ListChanges } from 'zelto-app-base/service-client/answers';
-import { nextMoment, OwnChanges } from 'zelto-app-base/service-client/ownChanges';
+import { nextMoment, OwnChanges, ToldChanges } from 'zelto-app-base/service-client/ownChanges';
 
 // Recent changes to conversations: those made by the user, and those by others that a push reported. Used to correct
 // responses that were requested before the change.

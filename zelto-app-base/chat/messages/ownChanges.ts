@@ -1,27 +1,9 @@
 import { omit } from 'es-toolkit';
 import type { ChatMessageWire } from 'zelto-app-base/model/records';
-import { nextMoment, OwnChanges } from 'zelto-app-base/service-client/ownChanges';
+import { nextMoment, ToldChanges } from 'zelto-app-base/service-client/ownChanges';
 
 // Recent changes to messages: those made by the user, and those by others that a push reported. Used to correct
 // responses that were requested before the change.
-
-/** Changes that pushes report too. */
-export class ToldChanges extends OwnChanges {
-  /** Notes that a push reported the current state. Responses to earlier requests may be outdated. */
-  note(id: string): void {
-    this.answered.set(id, nextMoment());
-  }
-
-  /** Like `follow`, but if the answer is lost, a push that has reported the change counts as the answer. */
-  confirm<Reply>(id: string, answer: Promise<Reply>): Promise<Reply | undefined> {
-    const begin = nextMoment();
-    const confirmed = answer.catch((failure: unknown) => {
-      if ((this.answered.get(id) ?? 0) < begin) throw failure;
-      return undefined;
-    });
-    return this.follow(id, confirmed);
-  }
-}
 
 /** Deleting and restoring. */
 export const deletions = new ToldChanges();
