@@ -9,6 +9,7 @@ import { updateFeedInfos } from 'zelto-app-base/posts/state';
 import { inTurn } from 'zelto-app-base/service-client/inTurn';
 import type { AccountInfo } from 'zelto-app-base/service-client/people';
 import type { ApiError } from 'zelto-app-base/service-client/request';
+import { selectPerson } from 'zelto-app-base/session/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 
 type Profile = Pick<AccountInfo, 'id' | 'revision'>;
@@ -53,12 +54,16 @@ export function updateAccountInfo(
   onDone?: () => void,
   onFailure?: (failure: ApiError) => void,
 ): ThunkAction<Promise<void>> {
-  return async (dispatch) => {
+  return async (dispatch, getState) => {
+    const person = selectPerson(getState());
+    // sent in order, so that the last choice wins; another user may sign in while a change waits
+    const send = (kind: string, change: ThunkAction<Promise<void>>) =>
+      inTurn(kind, async () => {
+        if (selectPerson(getState()) === person) await dispatch(change);
+      });
     const isEmpty = !Object.values(changes).some(Boolean);
-    const send = () => dispatch(people.updateAccountInfo(changes, onDone, onFailure));
-    // sent in order, so that the last choice wins
-    const sending = isEmpty ? undefined : inTurn('profile', send);
-    if (avatarFile) await inTurn('avatar', () => dispatch(changeAvatar(avatarFile)));
+    const sending = isEmpty ? undefined : send('profile', people.updateAccountInfo(changes, onDone, onFailure));
+    if (avatarFile) await send('avatar', changeAvatar(avatarFile));
     await sending;
   };
 }

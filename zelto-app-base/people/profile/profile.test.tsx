@@ -16,6 +16,7 @@ import { paths } from 'zelto-app-base/service-client/paths';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { setLanguage } from 'zelto-app-base/strings/language';
+import { updateAccountInfo } from './operations';
 import { ProfileForm } from './ProfileForm';
 
 const phone = vi.hoisted(() => (globalThis.phoneTest = { mediaLibrary: {} } as PhoneTest));
@@ -145,6 +146,17 @@ it('keeps unsent changes when the form is closed, but not for other users', asyn
     expect(next.checked()).toEqual(checked);
     next.close();
   }
+});
+
+it('never sends a waiting change as another user who signs in meanwhile', async () => {
+  let answer = () => {};
+  const reply = { status: 200, json: async () => LAN };
+  vi.mocked(request).mockReturnValue(new Promise((resolve) => (answer = () => resolve(reply as never))));
+  const sending = ['Một', 'Hai'].map((name) => store.dispatch(updateAccountInfo({ name })));
+  store.dispatch(openSession({ token: 'minh.1', userId: 'minh' }, false));
+  answer();
+  await Promise.all(sending);
+  expect(changes()).toEqual([{ name: 'Một' }]);
 });
 
 it('shows the value of the service and an error when a change is refused', async () => {
