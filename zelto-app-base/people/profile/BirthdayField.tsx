@@ -1,5 +1,6 @@
 import { useEffect, useRef } from 'react';
 import { View } from 'react-native';
+import { currentTime } from 'platform/clock';
 import { DatePicker } from 'platform/dialogs/DatePicker';
 import { measure, type Measured } from 'platform/layout';
 import { MIN_AGE_REQUIRED } from 'zelto-app-base/model/appConstants';
@@ -9,7 +10,7 @@ import { FIELD_BOX, FieldText, ProfileSection } from './ProfileSection';
 
 /** The latest allowed date of birth: exactly the minimum age today. */
 function findLatest(): Date {
-  const date = new Date();
+  const date = new Date(currentTime());
   date.setFullYear(date.getFullYear() - MIN_AGE_REQUIRED);
   return date;
 }

@@ -13,7 +13,7 @@ import {
   TEXT_BLACK_SECONDARY,
 } from 'common-components/theme/colors';
 import { BOTTOM_GAP, MARGIN_H_LARGE, MARGIN_H_MEDIUM, MARGIN_V } from 'common-components/theme/dimensions';
-import { msFromIsoDate } from 'zelto-app-base/model/dates';
+import { msFromIsoDate, toIsoDate } from 'zelto-app-base/model/dates';
 import { GENDER_FEMALE, GENDER_MALE, type Gender } from 'zelto-app-base/model/domain';
 import { isBlank, toInlineText } from 'zelto-app-base/model/text';
 import { selectContacts } from 'zelto-app-base/people/selectors';
@@ -40,7 +40,7 @@ function fillFields(fields: ProfileFields, { name, sex, interests, dateOfBirth }
     name: fields.name || name,
     sex: fields.sex || sex,
     interests: fields.interests ?? interests,
-    birthday: fields.birthday ?? (dateOfBirth ? msFromIsoDate(dateOfBirth) : undefined),
+    dateOfBirth: fields.dateOfBirth || dateOfBirth,
   };
   return shallowEqual(filled, fields) ? fields : filled;
 }
@@ -57,7 +57,7 @@ function OwnProfile({ backgroundColor = 'white', style, onComponentFocus }: Prof
   const { send, sendBirthday } = useProfileSender((refused) => setHeld((latest) => leaveOut(latest, refused)));
   const fields = fillFields(held, contact);
   if (fields !== held) setHeld(fields);
-  const { name, sex, interests = [], birthday } = fields;
+  const { name, sex, interests = [], dateOfBirth } = fields;
   const change = (choice: ProfileFields) => setHeld({ ...fields, ...choice });
 
   function onChangeName(text: string) {
@@ -74,8 +74,10 @@ function OwnProfile({ backgroundColor = 'white', style, onComponentFocus }: Prof
     change({ interests: [...genders] });
   }
   function onDateChange(time: number) {
-    sendBirthday(time);
-    change({ birthday: time });
+    // kept as a date, because its start is on another day in other time zones
+    const date = toIsoDate(time)!;
+    sendBirthday(date);
+    change({ dateOfBirth: date });
   }
 
   return (
@@ -137,7 +139,11 @@ function OwnProfile({ backgroundColor = 'white', style, onComponentFocus }: Prof
           ))}
         </View>
       </ProfileSection>
-      <BirthdayField birthday={birthday} onDateChange={onDateChange} onComponentFocus={onComponentFocus} />
+      <BirthdayField
+        birthday={dateOfBirth ? msFromIsoDate(dateOfBirth) : undefined}
+        onDateChange={onDateChange}
+        onComponentFocus={onComponentFocus}
+      />
     </View>
   );
 }

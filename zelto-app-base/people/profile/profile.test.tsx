@@ -1,6 +1,6 @@
 import { act } from 'react';
 import { Provider } from 'react-redux';
-import { beforeEach, expect, it, vi } from 'vitest';
+import { beforeEach, expect, it, onTestFinished, vi } from 'vitest';
 import { sentTo } from 'service/testing';
 import type { PickedMedia } from 'common-components/composer/MediaPickerButton';
 import { newDrawing } from 'common-components/testing';
@@ -114,6 +114,23 @@ it.each([
   const { postInfos } = store.getState().postInfoState;
   expect(['hers', 'his'].map((id) => postInfos.get(id)!.owner!.revision)).toEqual([picture.shown, 1]);
   form.close();
+});
+
+it('keeps the day of a birthday that is sent from another time zone', async () => {
+  const { TZ } = process.env;
+  onTestFinished(() => void (process.env.TZ = TZ));
+  process.env.TZ = 'Asia/Ho_Chi_Minh';
+  vi.mocked(request).mockRejectedValue(new Error('No connection'));
+  const form = open();
+  await form.type('1990-01-01', 'input[type=date]');
+  form.close();
+  process.env.TZ = 'America/Los_Angeles';
+  const nextForm = open();
+  expect(nextForm.text()).toContain('1-1-1990');
+  vi.mocked(request).mockResolvedValue({ status: 200, json: async () => LAN });
+  await act(async () => phone.network!.change!({ type: 'wifi', connected: true }));
+  expect(changes()).toEqual([{ dateOfBirth: '1990-01-01' }, { dateOfBirth: '1990-01-01' }]);
+  nextForm.close();
 });
 
 it.each([

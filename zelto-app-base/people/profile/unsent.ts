@@ -3,7 +3,6 @@ import { onConnection } from 'platform/network';
 import { informOfRefusal } from 'zelto-app-base/alerts/alerts';
 import { FORM_UNSENT_PROFILE, getForm } from 'zelto-app-base/forms/selectors';
 import { changeValue, clearForm } from 'zelto-app-base/forms/state';
-import { toIsoDate } from 'zelto-app-base/model/dates';
 import { GENDER_FEMALE, GENDER_MALE, type Gender } from 'zelto-app-base/model/domain';
 import type { Contact } from 'zelto-app-base/people/state';
 import { type ApiError, isRefusal } from 'zelto-app-base/service-client/request';
@@ -12,10 +11,8 @@ import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
 import { updateAccountInfo } from './operations';
 
 /** The values shown in the profile form. */
-export interface ProfileFields extends Pick<Contact, 'name' | 'interests'> {
+export interface ProfileFields extends Pick<Contact, 'name' | 'interests' | 'dateOfBirth'> {
   sex?: string;
-  /** Start of the day, in ms. */
-  birthday?: number;
 }
 
 /** Changes that the service hasn't confirmed yet. */
@@ -34,11 +31,11 @@ const toFlags = (interests: readonly string[]): Record<Gender, 0 | 1> => ({
   female: interests.includes(GENDER_FEMALE) ? 1 : 0,
 });
 
-const toChanges = ({ name, sex, interests, birthday }: ProfileFields) => ({
+const toChanges = ({ name, sex, interests, dateOfBirth }: ProfileFields) => ({
   name,
   sex: sex as Gender | undefined,
   interests: interests && toFlags(interests),
-  dateOfBirth: (birthday !== undefined && toIsoDate(birthday)) || undefined,
+  dateOfBirth,
 });
 
 /** Sends changed fields. Lost changes are kept and sent again; for refused ones the user sees an error. */

@@ -13,7 +13,7 @@ export function useProfileSender(onRefused: (fields: ProfileFields) => void) {
   const dispatch = useDispatch<Dispatch>();
   const [sender] = useState(() => {
     const send = (fields: ProfileFields) => dispatch(sendProfile(fields, () => onRefused(fields)));
-    return { send, sendBirthday: debounce((birthday: number) => send({ birthday }), BIRTHDAY_PAUSE) };
+    return { send, sendBirthday: debounce((dateOfBirth: string) => send({ dateOfBirth }), BIRTHDAY_PAUSE) };
   });
   useEffect(() => () => sender.sendBirthday.flush(), [sender]);
   return sender;
