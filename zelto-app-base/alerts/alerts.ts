@@ -1,6 +1,7 @@
 import { alert } from 'platform/dialogs';
 import { type ApiError, ApiErrorCode, isRefusal } from 'zelto-app-base/service-client/request';
 import type { Session } from 'zelto-app-base/session/inSession';
+import { selectToken } from 'zelto-app-base/session/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { alertStrings, hints, sentences } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
@@ -15,6 +16,13 @@ function inform(title: string, message: string): ThunkAction<void> {
 
 /** For something that the user created or sent and that failed. */
 export const informOfFailure = (message: string): void => void inform(commonLabels.inform, message);
+
+/** Like `informOfFailure`, but shows nothing if the session has ended, because the user is then asked to sign in again. */
+export function informInSession(message: string): ThunkAction<void> {
+  return (_, getState) => {
+    if (selectToken(getState())) informOfFailure(message);
+  };
+}
 
 /** Returns the message to show for a failed call. */
 export function explain(failure: ApiError): string {

@@ -2,7 +2,7 @@ import { pick } from 'es-toolkit';
 import { SoundPlayer } from 'common-components/sound/SoundPlayer';
 import { currentTime } from 'platform/clock';
 import { trigger } from 'platform/haptics';
-import { informOfFailure } from 'zelto-app-base/alerts/alerts';
+import { informInSession } from 'zelto-app-base/alerts/alerts';
 import { selectMediaMap } from 'zelto-app-base/media/selectors';
 import { uploadMultiple } from 'zelto-app-base/media/upload';
 import { HAPTIC_DEFAULT_OPTIONS } from 'zelto-app-base/model/appConstants';
@@ -138,7 +138,7 @@ export function postComment(threadId: string, draft: CommentDraft): ThunkAction<
     if (media) {
       content.attachments = await dispatch(upload(completeMedium(media, getState())));
       if (!content.attachments) {
-        informOfFailure(commonErrors.uploadMediaFail);
+        dispatch(informInSession(commonErrors.uploadMediaFail));
         return undefined;
       }
     }

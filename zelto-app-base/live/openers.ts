@@ -2,7 +2,7 @@ import { getChatcamBalloonInstance, getChatCamOverlayInstance } from 'common-com
 import type { ChatcamBalloonProps } from 'common-components/live/ChatcamBalloon';
 import { currentTime } from 'platform/clock';
 import { Navigation, type Options, type ScreenOrientation } from 'platform/navigation';
-import { appError, informOfFailure } from 'zelto-app-base/alerts/alerts';
+import { appError, informInSession } from 'zelto-app-base/alerts/alerts';
 import { dismissTopNotification } from 'zelto-app-base/banner/operations';
 import { inviteConversation } from 'zelto-app-base/chat/conversations/members';
 import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
@@ -212,7 +212,7 @@ export function openLivecamPlayer({ streamerId, initTabIndex }: PlayerRequest): 
 function prepareAudience(streamMode: StreamMode, request: LiveRequest): ThunkAction<Promise<boolean>> {
   return async (dispatch) => {
     const isChosen = await dispatch(chooseAudience(streamMode, request));
-    if (!isChosen) informOfFailure(sentences.notDone);
+    if (!isChosen) dispatch(informInSession(sentences.notDone));
     return isChosen;
   };
 }

@@ -1,6 +1,6 @@
 import { getChatcamBalloonInstance } from 'common-components/live/balloons';
 import { alert } from 'platform/dialogs';
-import { appError, informOfFailure } from 'zelto-app-base/alerts/alerts';
+import { appError, informInSession } from 'zelto-app-base/alerts/alerts';
 import { pinConversationAttachment } from 'zelto-app-base/chat/conversations/pins';
 import { CHAT_CAM_STREAM_MODE_LIVECAM } from 'zelto-app-base/model/streams';
 import type { ThunkAction } from 'zelto-app-base/store/types';
@@ -27,7 +27,7 @@ function askToJoin({ streamerId }: Party, ownId: string): ThunkAction<Promise<vo
     if (await dispatch(pinConversationAttachment(pin))) {
       alert({ ...commonAlertStrings.livecamPartyRequestSent, buttons: [{ text: commonLabels.close, style: 'cancel' }] });
     } else {
-      informOfFailure(sentences.notDone);
+      dispatch(informInSession(sentences.notDone));
       await dispatch(closeCamStream());
     }
   };

@@ -1,6 +1,6 @@
 import { alert } from 'platform/dialogs';
 import { overtake, repeat, startServiceForLan } from 'service/testing';
-import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest';
 import { loadPosts } from 'zelto-app-base/feed/operations';
 import { withUnpublished } from 'zelto-app-base/feed/selectors';
 import { HOME_PAGE_ID } from 'zelto-app-base/feed/state';
@@ -13,6 +13,7 @@ import { deleteFeed, getPostInfos } from 'zelto-app-base/posts/operations';
 import { selectPostInfos, selectUnpublished } from 'zelto-app-base/posts/selectors';
 import { paths } from 'zelto-app-base/service-client/paths';
 import * as client from 'zelto-app-base/service-client/posts';
+import { setApiConfig } from 'zelto-app-base/service-client/request';
 import { selectToken } from 'zelto-app-base/session/selectors';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
@@ -190,6 +191,18 @@ it('stores a post once when the browser repeats the request, and twice when the 
   expect(await repeat(service, paths.postFeed, sent[0])).toMatchObject({ id });
   await write();
   expect(feed().filter(({ title }) => title === 'Mưa rồi')).toHaveLength(2);
+});
+
+it('shows no error if the session ended, since the user is asked to sign in again', async () => {
+  setApiConfig({ onTokenInvalid: () => void dispatch(resetGlobal()) });
+  onTestFinished(() => setApiConfig({ onTokenInvalid: undefined }));
+  service.fault({ path: paths.postFeed, status: 401 });
+  vi.mocked(alert).mockClear();
+  dispatch(changeTitle('Mưa to'));
+  await dispatch(postFeed());
+  expect(alert).not.toHaveBeenCalled();
+  signIn('lan');
+  expect(draft()).toMatchObject({ title: 'Mưa to', publishError: true });
 });
 
 it('hides a failed post from the next user, and keeps it for its author', async () => {

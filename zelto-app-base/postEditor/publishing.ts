@@ -4,7 +4,7 @@ import { currentTime } from 'platform/clock';
 import { logEvent } from 'platform/events';
 import { trigger } from 'platform/haptics';
 import { runInPage, tellOtherPages } from 'platform/otherPages';
-import { informOfFailure } from 'zelto-app-base/alerts/alerts';
+import { informInSession } from 'zelto-app-base/alerts/alerts';
 import { changeLastAccessCameraRollTime } from 'zelto-app-base/cameraRoll/state';
 import { checkIgnores } from 'zelto-app-base/clipboard/state';
 import { getUserPostList } from 'zelto-app-base/feed/operations';
@@ -92,11 +92,13 @@ const UPLOAD_ERRORS = new Map([
   [CDN_ERROR_UPLOADING, 'cdnErrorUploading'],
 ] as const);
 
-function reportUploadFailure(error: unknown): void {
-  const { code } = (error ?? {}) as { code?: typeof CDN_ERROR_UPLOADING };
-  const message = commonErrors[(code && UPLOAD_ERRORS.get(code)) ?? 'uploadMediaFail'];
-  informOfFailure(message);
-  logEvent(EVENT_LOG_POST_FEED_UPLOAD_FAIL, { message });
+function reportUploadFailure(error: unknown): ThunkAction<void> {
+  return (dispatch) => {
+    const { code } = (error ?? {}) as { code?: typeof CDN_ERROR_UPLOADING };
+    const message = commonErrors[(code && UPLOAD_ERRORS.get(code)) ?? 'uploadMediaFail'];
+    dispatch(informInSession(message));
+    logEvent(EVENT_LOG_POST_FEED_UPLOAD_FAIL, { message });
+  };
 }
 
 /** Uploads the attachments. Returns undefined on failure. */
@@ -138,7 +140,7 @@ function send(post: PostInfo): Operation {
     const isCurrent = () => getState().postInfoState.unpublished.get(id)?.createdTimeMs === post.createdTimeMs;
     const update = (changes: Partial<PostInfo>) => isCurrent() && dispatch(share(changeUnpublished(id, changes)));
     const fail = () => update({ progress: undefined, publishError: true });
-    const reportFailure = (error: unknown) => !isOtherPerson() && isCurrent() && reportUploadFailure(error);
+    const reportFailure = (error: unknown) => !isOtherPerson() && isCurrent() && dispatch(reportUploadFailure(error));
     const attachments = await dispatch(upload(post, reportFailure, (progress) => update({ progress })));
     if (!isCurrent()) return;
     if (!attachments || isOtherPerson()) {
@@ -162,7 +164,7 @@ function send(post: PostInfo): Operation {
     }
     if (!feed) {
       fail();
-      informOfFailure(commonErrors.postFeedFail);
+      dispatch(informInSession(commonErrors.postFeedFail));
       logEvent(EVENT_LOG_POST_FEED_FAIL);
       return;
     }

@@ -1,4 +1,4 @@
-import { informOfFailure } from 'zelto-app-base/alerts/alerts';
+import { informInSession } from 'zelto-app-base/alerts/alerts';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { sentences } from 'zelto-app-base/strings/app';
 
@@ -6,7 +6,7 @@ import { sentences } from 'zelto-app-base/strings/app';
 export function reportFailure(change: ThunkAction<Promise<boolean>>): ThunkAction<Promise<boolean>> {
   return async (dispatch) => {
     const isDone = await dispatch(change);
-    if (!isDone) informOfFailure(sentences.notDone);
+    if (!isDone) dispatch(informInSession(sentences.notDone));
     return isDone;
   };
 }
