@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { swipe } from 'platform/touch/finger';
-import { openAsLan, tabOf } from './app';
+import { openAsLan, openTab, tabOf } from './app';
 import { newService } from './service';
 
 test('the back button closes the front screen, then opens the first tab, and then leaves the app', async () => {
@@ -46,4 +46,30 @@ test('a horizontal swipe that turns no page doesn’t leave the app', async () =
     await page.waitForTimeout(700);
     expect(page.url()).not.toBe('about:blank');
   }
+});
+
+test('popups and keyboards close when another screen covers them, so that they don’t take the back press', async () => {
+  const page = await openAsLan(await newService());
+  const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
+  const heading = (name: string) => page.getByRole('heading', { name, exact: true }).filter({ visible: true });
+  await openTab(page, 'Vek');
+  await button(/bình luận/i).first().tap();
+  await heading('2 Bình luận').waitFor();
+  await button('Nhãn dán').tap();
+  await button('Trần Minh').first().tap();
+  await button('CHAT').waitFor();
+  await page.goBack();
+  await heading('2 Bình luận').waitFor();
+  expect(await button('Nhãn dán').getAttribute('aria-expanded')).toBe('false');
+
+  await button('Trần Minh').first().tap();
+  await button('CHAT').tap();
+  await page.getByRole('textbox', { name: 'Tin nhắn' }).filter({ visible: true }).waitFor();
+  await button('Thích').last().tap();
+  await button('Đắc ý').waitFor();
+  await button(/^Trần Minh.*Online/).tap();
+  await heading('Thông tin chi tiết').waitFor();
+  await page.goBack();
+  await button('Thích').last().waitFor();
+  await button('Đắc ý').waitFor({ state: 'detached' });
 });

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { useKeyboardHeight } from 'platform/keyboard';
-import { onBack } from 'platform/navigation';
+import { addPopup } from 'platform/navigation';
 
 /** Time for the phone's keyboard to open, in ms. Computers have none. */
 const LONGEST_RISE = 500;
@@ -29,11 +29,7 @@ export function useCustomKeyboard() {
   const isOpen = name !== null;
   useEffect(() => {
     if (!isOpen) return undefined;
-    const back = onBack(() => {
-      close();
-      return true;
-    });
-    return () => back.remove();
+    return addPopup(close);
   }, [isOpen, close]);
 
   /** Keeps it open until the phone's keyboard has appeared. Otherwise the bar above would move down and up again. */

@@ -4,7 +4,7 @@ import { MARGIN_H, MARGIN_V, REACTION_BUTTON_ICON_SIZE_MEDIUM } from 'common-com
 import { motion } from 'common-components/theme/motion';
 import { FILL_FULL } from 'common-components/theme/styles';
 import { measure } from 'platform/layout';
-import { onBack } from 'platform/navigation';
+import { addPopup } from 'platform/navigation';
 import { PopupFocus } from 'platform/popupFocus';
 import type { Subscription } from 'platform/subscription';
 import { TapArea } from 'platform/touch';
@@ -59,11 +59,11 @@ export function ReactionSelector(props: ReactionSelectorProps) {
   const [shown, setShown] = useState<Shown>();
   const [isClosing, setClosing] = useState(false);
   const animation = useRef<ReturnType<typeof setTimeout>>(undefined);
-  const back = useRef<Subscription>(undefined);
+  const popup = useRef<Subscription>(undefined);
   useEffect(
     () => () => {
       clearTimeout(animation.current);
-      back.current?.remove();
+      popup.current?.remove();
     },
     [],
   );
@@ -77,9 +77,9 @@ export function ReactionSelector(props: ReactionSelectorProps) {
   }
 
   function dismiss() {
-    if (!back.current || animation.current !== undefined) return;
-    back.current.remove();
-    back.current = undefined;
+    if (!popup.current || animation.current !== undefined) return;
+    popup.current.remove();
+    popup.current = undefined;
     setClosing(true);
     animate(CLOSING_TIME, () => setShown(undefined));
   }
@@ -89,11 +89,8 @@ export function ReactionSelector(props: ReactionSelectorProps) {
     const gap = 1.5 * MARGIN_V;
     const topAbove = py - areaTop - gap - step;
     const opensUp = topAbove > DeviceInfo.getCurrentScreenHeight() / 3;
-    back.current?.remove();
-    back.current = onBack(() => {
-      dismiss();
-      return true;
-    });
+    popup.current?.remove();
+    popup.current = addPopup(dismiss);
     setShown({
       top: opensUp ? topAbove : py - areaTop + h + gap,
       opensUp,

@@ -1,5 +1,7 @@
 import { device } from 'platform/device';
-import { subscription, type Subscription } from 'platform/subscription';
+import { attempt, subscription, type Subscription } from 'platform/subscription';
+import { frontScreen } from './model';
+import { getModel } from './store';
 
 type BackHandler = () => boolean;
 
@@ -36,6 +38,40 @@ export const onBack = handlers.add;
 
 /** For dialogs, which are handled before everything else. */
 export const onDialogBack = dialogs.add;
+
+interface Popup {
+  screenKey?: number;
+  back: Subscription;
+  close(): void;
+}
+
+const popups = new Set<Popup>();
+
+function removePopup(popup: Popup): void {
+  popups.delete(popup);
+  popup.back.remove();
+}
+
+/** For popups and keyboards of the front screen: closes them on a back press, and when another screen covers theirs. */
+export function addPopup(close: () => void): Subscription {
+  const back = onBack(() => {
+    close();
+    return true;
+  });
+  const popup = { screenKey: frontScreen(getModel())?.key, back, close };
+  popups.add(popup);
+  return subscription(() => removePopup(popup));
+}
+
+export function closeCoveredPopups(): void {
+  const front = frontScreen(getModel())?.key;
+  for (const popup of Array.from(popups)) {
+    if (popup.screenKey === front) continue;
+    // at once, since React may remove it only after the next back press
+    removePopup(popup);
+    attempt(popup.close);
+  }
+}
 
 /** iPhones have no back button, so the app's handlers aren't called there. */
 export function answerBack(): boolean {

@@ -1,5 +1,5 @@
 import { isField } from 'platform/keyboard';
-import { frontStack, topOf } from './model';
+import { frontScreen } from './model';
 import { elementOf } from './moves';
 import { getModel, onModel } from './store';
 
@@ -97,8 +97,8 @@ function beginArrival(): void {
 }
 
 function followFront(): void {
-  const stack = frontStack(getModel());
-  const next = stack && elementOf(topOf(stack).key);
+  const screen = frontScreen(getModel());
+  const next = screen && elementOf(screen.key);
   if (next === front) return;
   front = next;
   observer.disconnect();

@@ -1,4 +1,4 @@
-export { onBack } from './back';
+export { addPopup, onBack } from './back';
 export { findTab } from './BottomTabs';
 export { SCREEN_FAILURE } from './components';
 export { useSelectorAlways } from './heldStore';

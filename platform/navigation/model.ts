@@ -118,6 +118,11 @@ export function layersInSight({ modals }: Model): { root: boolean; modals: reado
 
 export const frontStack = (model: Model): Stack | undefined => model.modals.at(-1) ?? selectedStack(model);
 
+export function frontScreen(model: Model): Screen | undefined {
+  const stack = frontStack(model);
+  return stack && topOf(stack);
+}
+
 function replace<Item extends { key: number }>(items: readonly Item[], key: number, change: (item: Item) => Item) {
   let isChanged = false;
   const changed = items.map((item) => {

@@ -179,10 +179,7 @@ export const Navigation: NavigationModule = {
     followMerge(options);
   },
 
-  frontId() {
-    const stack = models.frontStack(getModel());
-    return stack && models.topOf(stack).id;
-  },
+  frontId: () => models.frontScreen(getModel())?.id,
 
   async push(parentId, component) {
     const place = models.findPlace(getModel(), parentId);

@@ -1,6 +1,7 @@
 import { flushSync } from 'react-dom';
 import { device } from 'platform/device';
 import { lockOrientation, statusBar } from 'platform/system';
+import { closeCoveredPopups } from './back';
 import { emptyScreens } from './components';
 import { forgetRemovedScreens, sendAppeared, sendDisappeared } from './events';
 import { allScreens, frontStack, screensInView, topOf, topOptions, type Model, type Screen } from './model';
@@ -90,6 +91,7 @@ export function changeView(change: (model: Model) => Model = (model) => model): 
   sendLeaving(next);
   followFront(next);
   draw(change);
+  closeCoveredPopups();
   const known = keysOf(inView);
   inView = screensInView(getModel());
   inView.filter((screen) => !known.has(screen.key)).forEach(sendAppeared);
