@@ -19,7 +19,8 @@ const TIFF = Buffer.concat([
   latin(SECRET),
 ]);
 
-function jpeg(): Buffer {
+/** Every marker may follow some filling. */
+function jpeg(filling = latin('')): Buffer {
   const photo = read('hoi-an.jpg');
   const segment = (marker: number, content: Buffer) => Buffer.concat([Buffer.from([0xff, marker]), number(content.length + 2, 2), content]);
   const notes = [
@@ -28,7 +29,7 @@ function jpeg(): Buffer {
     segment(0xed, latin(SECRET)),
     segment(0xfe, latin(SECRET)),
   ];
-  return Buffer.concat([photo.subarray(0, 2), ...notes, photo.subarray(2), latin(SECRET)]);
+  return Buffer.concat([photo.subarray(0, 2), ...notes, filling, photo.subarray(2), latin(SECRET)]);
 }
 
 const chunk = (type: string, content: Buffer) => Buffer.concat([number(content.length), latin(type), content, number(0)]);
@@ -95,6 +96,9 @@ function heic(): Buffer {
   return build(build(0).indexOf('picture'));
 }
 
+const clean = async (file: Buffer) =>
+  Buffer.from(await (await withoutOrigin(new Blob([new Uint8Array(file)]))).arrayBuffer());
+
 test.each([
   ['a photo', jpeg()],
   ['a PNG picture', png()],
@@ -103,11 +107,16 @@ test.each([
   ['a film', film()],
 ])('%s keeps its picture and rotation, but no location or phone model', async (_, file) => {
   expect(file.includes(SECRET)).toBe(true);
-  const clean = Buffer.from(await (await withoutOrigin(new Blob([new Uint8Array(file)]))).arrayBuffer());
-  expect(clean.includes('Lan')).toBe(false);
-  expect(clean.includes('105.8542')).toBe(false);
-  expect(readFormat(clean)).toEqual(readFormat(file));
-  expect(clean.length).toBeGreaterThan(0.9 * file.length - 6 * SECRET.length - 200);
+  const sent = await clean(file);
+  expect(sent.includes('Lan')).toBe(false);
+  expect(sent.includes('105.8542')).toBe(false);
+  expect(readFormat(sent)).toEqual(readFormat(file));
+  expect(sent.length).toBeGreaterThan(0.9 * file.length - 6 * SECRET.length - 200);
+});
+
+test('a photo stays whole if there is filling between its parts', async () => {
+  const photo = await clean(jpeg());
+  expect((await clean(jpeg(Buffer.from([0xff, 0xff])))).equals(photo)).toBe(true);
 });
 
 test('leaves other files unchanged', async () => {

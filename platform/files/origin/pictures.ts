@@ -32,6 +32,11 @@ export function cleanJpeg(bytes: Bytes): BlobPart[] {
   let at = 2;
   while (at + 4 <= bytes.length && bytes[at + 1] !== 0xd9) {
     const marker = bytes[at + 1]!;
+    if (marker === 0xff) {
+      // markers may follow any number of these
+      at += 1;
+      continue;
+    }
     const end = at + 2 + view.getUint16(at + 2);
     const name = textAt(bytes, at + 4, at + 16);
     const isNote = marker === 0xfe || ((marker & 0xf0) === 0xe0 && !isNeededToDraw(marker, name));
