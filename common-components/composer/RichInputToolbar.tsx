@@ -304,8 +304,8 @@ interface AppearanceProps {
 function Appearance({ isAnimated, viewRef, children }: AppearanceProps) {
   const [opacity] = useState(() => new Animated.Value(isAnimated ? 0 : 1));
   useEffect(() => {
-    Animated.timing(opacity, { toValue: 1, duration: FADE_TIME, useNativeDriver: false }).start();
-  }, [opacity]);
+    if (isAnimated) Animated.timing(opacity, { toValue: 1, duration: FADE_TIME, useNativeDriver: false }).start();
+  }, [isAnimated, opacity]);
   return (
     <Animated.View ref={viewRef} style={{ opacity }}>
       {children}

@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { Text, TextInput, View } from 'react-native';
-import { KeyboardAvoidingView } from '../keyboard';
 import { Navigation } from '../navigation';
 import '../navigation/navigation.fixture';
 import { DatePicker } from './DatePicker';
@@ -25,10 +24,10 @@ function WindowPage() {
     <View style={{ flex: 1, padding: 24 }}>
       <Text>Tin nhắn mới</Text>
       <ModalWindow visible={isOpen} animation="slide" onRequestClose={() => setIsOpen(false)}>
-        <KeyboardAvoidingView behavior="padding" style={{ flex: 1, justifyContent: 'space-between' }}>
+        <View style={{ flex: 1, justifyContent: 'space-between' }}>
           <Text style={{ padding: 24 }}>Chọn liên hệ</Text>
           <TextInput testID="field" style={{ height: 40 }} />
-        </KeyboardAvoidingView>
+        </View>
       </ModalWindow>
     </View>
   );

@@ -1,5 +1,4 @@
-import { useSyncExternalStore, type ReactNode } from 'react';
-import { View, type StyleProp, type ViewStyle } from 'react-native';
+import { useSyncExternalStore } from 'react';
 import { device, forgetTallerPage, pageSize, screenSize } from './device';
 import { nextFrame } from './layout';
 import { phoneTest } from './phoneTest';
@@ -171,22 +170,4 @@ export function closeOwnKeyboards(): boolean {
 export function dismissKeyboard(): void {
   leaveField();
   closeOwnKeyboards();
-}
-
-export interface KeyboardAvoidingViewProps {
-  enabled?: boolean;
-  behavior?: 'padding';
-  keyboardVerticalOffset?: number;
-  pointerEvents?: 'box-none' | 'none' | 'box-only' | 'auto';
-  style?: StyleProp<ViewStyle>;
-  children?: ReactNode;
-}
-
-/** Pages and windows already end above the keyboard, so this only draws its children. */
-export function KeyboardAvoidingView({ pointerEvents, style, children }: KeyboardAvoidingViewProps) {
-  return (
-    <View pointerEvents={pointerEvents} style={style}>
-      {children}
-    </View>
-  );
 }
