@@ -62,8 +62,10 @@ test('lists a group’s message among the mentions of the mentioned person', asy
   await openList(page, /^Được nhắc đến/);
   await unseen.waitFor();
 
+  const seen = service.record(paths.changeMessageStatus);
   await page.touchscreen.tap(end.x, end.y);
   await textOf(page, '@ bạn').waitFor();
+  await expect.poll(() => seen).toHaveLength(1);
   await page.goBack();
   await openList(page, /^Được nhắc đến/);
   await unseen.waitFor({ state: 'detached' });

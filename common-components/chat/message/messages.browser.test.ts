@@ -66,7 +66,8 @@ test('every button can be pressed at its visible position', async () => {
   const findCovered = () => {
     const owns = (button: Element, x: number, y: number) =>
       document.elementFromPoint(x, y)?.closest('[data-touchable]') === button;
-    return Array.from(document.querySelectorAll('[role=article] [role=button]'))
+    // a video that was scrolled away stops, which disables its sound button
+    return Array.from(document.querySelectorAll('[role=article] [role=button]:not([aria-disabled=true])'))
       .filter((button) => {
         button.scrollIntoView({ block: 'center' });
         const { left, right, top, bottom } = button.getBoundingClientRect();
