@@ -1,4 +1,4 @@
-import { startServiceForLan } from 'service/testing';
+import { overtake, startServiceForLan } from 'service/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import * as dialogs from 'platform/dialogs';
 import { addComments } from 'zelto-app-base/comments/state';
@@ -238,6 +238,16 @@ it('removes a blocked person from the suggestions, and their content from the ho
   await dispatch(blockUsers(['a']));
   expect(listed().map((ids) => ids?.toArray())).toEqual([['q'], ['d']]);
   expect(getState().contactState.friendSuggestionIds.toArray()).toEqual(['b']);
+});
+
+it('lists no content of a person who was blocked while it was loading', async () => {
+  const owners = () =>
+    [...(getState().pageState.pages.get('~')?.feeds ?? [])].map((id) => getState().postInfoState.postInfos.get(id)?.owner?.id);
+  await dispatch(loadPosts());
+  const [owner] = owners().filter((id) => id !== 'lan');
+  await overtake(service, paths.getPostList, () => dispatch(loadPosts({ refreshed: true })), () => dispatch(blockUsers([owner!])));
+  expect(owners()).not.toContain(owner);
+  expect(owners()).not.toEqual([]);
 });
 
 it('follows at once, and an earlier response does not undo a later change', async () => {

@@ -1,6 +1,6 @@
 import { omit } from 'es-toolkit';
 import type { CommentInfo, PostInfo } from 'zelto-app-base/model/records';
-import { beginPeopleLoad } from 'zelto-app-base/people/ownChanges';
+import { beginPeopleLoad, relations } from 'zelto-app-base/people/ownChanges';
 import { nextMoment, OwnChanges } from 'zelto-app-base/service-client/ownChanges';
 
 // Recent changes by the user to posts and comments. Used to correct responses that were requested before the change.
@@ -23,7 +23,7 @@ export function beginLoad(): <Content extends PostInfo | CommentInfo>(records: C
   const bringUpToDate = beginPeopleLoad();
   return <Content extends PostInfo | CommentInfo>(records: Content[]) =>
     records
-      .filter(({ id }) => !removals.isUnknownAt(begin, id))
+      .filter(({ id, owner }) => !removals.isUnknownAt(begin, id) && !relations.blocking.isUnknownAt(begin, owner?.id ?? ''))
       .map((record) => {
         const outdated = findOutdated(record.id, begin);
         const current = outdated.length ? (omit(record as PostInfo & CommentInfo, outdated) as Content) : record;
