@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { allowErrors, openFixture } from '../e2e/phone';
 
-test('draws icons from their font, also if it loads only with the next connection, and always provides them as pictures', async () => {
+test('draws icons from their font, also if it fails to load at first, and always provides them as pictures', async () => {
   allowErrors('/Lost.ttf');
   const page = await openFixture('platform/icons.fixture.tsx');
   await page.locator('img').nth(2).waitFor();
@@ -25,7 +25,5 @@ test('draws icons from their font, also if it loads only with the next connectio
   ]);
 
   await page.route('**/Lost.ttf', (route) => route.continue({ url: route.request().url().replace('Lost', 'Feather') }));
-  await page.context().setOffline(true);
-  await page.context().setOffline(false);
-  await page.waitForFunction(() => Array.from(document.fonts).some(({ family }) => /Lost/.test(family)));
+  await page.waitForFunction(() => Array.from(document.fonts).some(({ family, status }) => /Lost/.test(family) && status === 'loaded'));
 });

@@ -1,5 +1,6 @@
 import { memo, type ComponentType } from 'react';
 import { StyleSheet, Text, type StyleProp, type TextStyle } from 'react-native';
+import { whenConnected } from './network';
 import { madeOnce } from './styles';
 
 /** An icon font in the format of a font editor. Only names and code points are used. */
@@ -47,6 +48,9 @@ export type IconName<Icons> = Icons extends IconComponent<infer Name> ? Name : n
 const FONT_TIME_LIMIT = 5000;
 const EMPTY_PICTURE = 'data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOw==';
 
+/** How long to wait before loading a font again, in ms. */
+const RETRY_PAUSE = 5000;
+
 let unnamedFonts = 0;
 
 /** URLs of all requested fonts, by font family. */
@@ -64,7 +68,7 @@ async function loadFont(family: string, address: string): Promise<boolean> {
   } catch {
     // a failed font never retries by itself
     document.fonts.delete(face);
-    addEventListener('online', () => void loadFont(family, address), { once: true });
+    setTimeout(() => void whenConnected().then(() => loadFont(family, address)), RETRY_PAUSE);
     return false;
   }
 }
