@@ -6,6 +6,7 @@ import { withUnpublished } from 'zelto-app-base/feed/selectors';
 import { HOME_PAGE_ID } from 'zelto-app-base/feed/state';
 import { addUploadedMedias } from 'zelto-app-base/media/state';
 import { setConfigs } from 'zelto-app-base/model/configs';
+import { uploadMultiple } from 'zelto-app-base/media/upload';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import type { PostInfo } from 'zelto-app-base/model/records';
 import { sortFeeds } from 'zelto-app-base/model/sorting';
@@ -13,7 +14,7 @@ import { deleteFeed, getPostInfos } from 'zelto-app-base/posts/operations';
 import { selectPostInfos, selectUnpublished } from 'zelto-app-base/posts/selectors';
 import { paths } from 'zelto-app-base/service-client/paths';
 import * as client from 'zelto-app-base/service-client/posts';
-import { setApiConfig } from 'zelto-app-base/service-client/request';
+import { ApiError, setApiConfig } from 'zelto-app-base/service-client/request';
 import { selectToken } from 'zelto-app-base/session/selectors';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
@@ -22,6 +23,10 @@ import { discardFailedFeed, postFeed, retryPublish } from './publishing';
 import { addFeedTopics, changeBody, changeTitle, changeTopic, changeWebLink, clear, putMedias } from './state';
 
 vi.mock('platform/dialogs');
+vi.mock('zelto-app-base/media/upload', async (load) => {
+  const { uploadMultiple: upload } = await load<typeof import('zelto-app-base/media/upload')>();
+  return { uploadMultiple: vi.fn(upload) };
+});
 // it runs some seconds later, possibly after the tests have ended
 vi.mock('zelto-app-base/settings/policies', () => ({ offerPostPolicy: () => () => undefined }));
 
@@ -193,14 +198,22 @@ it('stores a post once when the browser repeats the request, and twice when the 
   expect(feed().filter(({ title }) => title === 'Mưa rồi')).toHaveLength(2);
 });
 
-it('shows no error if the session ended, since the user is asked to sign in again', async () => {
+it.each(['uploading', 'posting'])('shows no error if the session ended while %s, since the user has to sign in again', async (step) => {
   setApiConfig({ onTokenInvalid: () => void dispatch(resetGlobal()) });
   onTestFinished(() => setApiConfig({ onTokenInvalid: undefined }));
-  service.fault({ path: paths.postFeed, status: 401 });
+  service.fault({ userId: 'lan', status: 401, times: Infinity });
   vi.mocked(alert).mockClear();
   dispatch(changeTitle('Mưa to'));
+  if (step === 'uploading') {
+    dispatch(putMedias([{ url: 'file:///mua.jpg' }]));
+    vi.mocked(uploadMultiple).mockImplementationOnce((_medias, _options, _onSuccess, onError) => async () => {
+      onError?.(new ApiError({ status: 401 }));
+    });
+  }
   await dispatch(postFeed());
+  await vi.waitFor(() => expect(selectToken(getState())).toBeFalsy());
   expect(alert).not.toHaveBeenCalled();
+  service.reset();
   signIn('lan');
   expect(draft()).toMatchObject({ title: 'Mưa to', publishError: true });
 });

@@ -32,6 +32,8 @@ import { publishingOf, type PublishingNews } from 'zelto-app-base/posts/unpublis
 import { inTurn } from 'zelto-app-base/service-client/inTurn';
 import { CDN_ERROR_NO_FILE_PATH, CDN_ERROR_UPLOADING } from 'zelto-app-base/service-client/media';
 import * as service from 'zelto-app-base/service-client/posts';
+import { type ApiError, ApiErrorCode } from 'zelto-app-base/service-client/request';
+import { getAccountInfo } from 'zelto-app-base/session/operations';
 import { selectAuthenState, selectPerson, selectToken, selectUserId } from 'zelto-app-base/session/selectors';
 import { offerPostPolicy } from 'zelto-app-base/settings/policies';
 import type { RootState, StoreAction, ThunkAction } from 'zelto-app-base/store/types';
@@ -92,9 +94,11 @@ const UPLOAD_ERRORS = new Map([
   [CDN_ERROR_UPLOADING, 'cdnErrorUploading'],
 ] as const);
 
-function reportUploadFailure(error: unknown): ThunkAction<void> {
-  return (dispatch) => {
-    const { code } = (error ?? {}) as { code?: typeof CDN_ERROR_UPLOADING };
+function reportUploadFailure(error: unknown): Operation {
+  return async (dispatch) => {
+    const { code, status } = Object(error) as { code?: typeof CDN_ERROR_UPLOADING } & Partial<ApiError>;
+    // the media service never ends the session, so find out whether it is over
+    if (status === ApiErrorCode.ERROR_UNAUTH) await dispatch(getAccountInfo());
     const message = commonErrors[(code && UPLOAD_ERRORS.get(code)) ?? 'uploadMediaFail'];
     dispatch(informInSession(message));
     logEvent(EVENT_LOG_POST_FEED_UPLOAD_FAIL, { message });
