@@ -51,8 +51,8 @@ export const StrangerChatWarning = memo(function StrangerChatWarning(props: Stra
   const contact = useSelector((state: RootState) => selectContacts(state)?.get(id));
   const isAllowed = useSelector(isAllowedStrangerChat);
   const text = useSelector((state: RootState) => describe(state, messageId));
-  const hasMessages = useSelector((state: RootState) => hasWritten(state, props));
   const [isNeeded] = useState(isAllowed && !contact?.isChatContact);
+  const hasMessages = useSelector((state: RootState) => isNeeded && hasWritten(state, props));
   const allowStrangers = useOperation('changeStrangerChatEnable');
   if (!isNeeded || !hasMessages || !contact || contact.isFriend || contact.following) return null;
   return (

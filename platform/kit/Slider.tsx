@@ -68,9 +68,11 @@ export function Slider(props: SliderProps) {
     },
     onPointerUp: release,
     onPointerCancel: release,
-    onKeyDown({ key }: KeyboardEvent) {
-      const step = KEY_STEPS[key];
+    onKeyDown(event: KeyboardEvent) {
+      const step = KEY_STEPS[event.key];
       if (!step) return;
+      // the page would scroll too
+      event.preventDefault();
       onGrab?.();
       move(share + step);
       onRelease?.();
