@@ -9,7 +9,8 @@ test('a mention is kept from the draft to the displayed text, and another person
   await expect.poll(() => shown.textContent()).toBe('Nguyễn Thị Lan ơi');
   await page.getByRole('textbox').tap();
   await page.keyboard.press('End');
-  await page.keyboard.insertText(' và @mi');
+  // some keyboards write accents as separate characters
+  await page.keyboard.insertText(' và @mi'.normalize('NFD'));
   const people = page.getByRole('listitem');
   await expect.poll(() => people.allTextContents()).toEqual(['Trần Minh']);
   await people.tap();

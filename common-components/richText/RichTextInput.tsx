@@ -5,7 +5,7 @@ import { MARGIN_V } from 'common-components/theme/dimensions';
 import { animateNextLayout, measure, type Measured } from 'platform/layout';
 import { type RichTag, type RichTextCommands, RNTRichTextInput, type RNTRichTextInputProps } from 'platform/richText';
 import { lengthenYoutubeLinks } from 'zelto-app-base/model/mediaCodes';
-import { extractPeopleTags, isBlank } from 'zelto-app-base/model/text';
+import { composeLetters, extractPeopleTags, isBlank } from 'zelto-app-base/model/text';
 import type { ContactState } from 'zelto-app-base/people/state';
 
 /** Commands for the field. They do nothing while it isn't editable. */
@@ -120,7 +120,7 @@ export function RichTextInput(props: RichTextInputProps) {
         onChangeText={({ text, length, suggestionText }) => {
           awaitsValue.current = false;
           writtenText.current = text;
-          onChangeText?.(lengthenYoutubeLinks(text), length);
+          onChangeText?.(composeLetters(lengthenYoutubeLinks(text)), length);
           onSuggestPeople?.(suggestionText);
         }}
         onContentSizeChange={({ contentSize }) => {

@@ -128,7 +128,7 @@ const MARKED_LETTER_REGEX = /[^\u0300-\u036f][\u0300-\u036f]{1,2}/g;
  * Some keyboards write accents as separate characters. Normalizes letter by letter, because a whole text full of them
  * would take seconds.
  */
-const composeLetters = (text: string) => text.replace(MARKED_LETTER_REGEX, (letter) => letter.normalize('NFC'));
+export const composeLetters = (text: string) => text.replace(MARKED_LETTER_REGEX, (letter) => letter.normalize('NFC'));
 
 export function isVietnamese(text: Text): boolean {
   return Boolean(text && composeLetters(text).search(VIETNAMESE_REGEX) >= 0);
