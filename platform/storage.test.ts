@@ -69,6 +69,18 @@ test('writes only changed slices, converts each once per write, and respects the
   expect(converted).toEqual(['posts']);
 });
 
+test('keeps what another page has left at its end while this one was writing', async () => {
+  const { change, restored, flush } = open();
+  await restored();
+  change({ posts: { list: [1] } });
+  const writing = flush();
+  localStorage.setItem('test:posts', JSON.stringify({ version: 3, owner: null, json: '{"list":[1,2]}' }));
+  await writing;
+  const next = open();
+  await next.restored();
+  expect(next.store.getState().posts).toEqual({ list: [1, 2] });
+});
+
 test('writes immediately when the page is hidden and on flush, and restores everything at the next start', async () => {
   const first = open();
   await first.restored();

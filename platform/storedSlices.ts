@@ -39,31 +39,43 @@ export async function storeSlices(database: UseStore, changes: SliceChanges): Pr
 
 const lastWordsKey = (name: string, slice: string) => `${name}:${slice}`;
 
+/** The last words of this page. Those of other pages must stay until a page has read them. */
+const ownWords = new Map<string, string>();
+
 /**
  * Stores changes for which an ending page has no time to use its database, since iPhones drop writes that start then.
  * There is little space, so the shortest changes, such as drafts, are stored first.
  */
 export function leaveLastWords(name: string, changes: SliceChanges): void {
   for (const [slice, change] of sortBy(Object.entries(changes), [([, { json }]) => json.length])) {
-    localStorage.setItem(lastWordsKey(name, slice), JSON.stringify(change));
+    const key = lastWordsKey(name, slice);
+    const text = JSON.stringify(change);
+    localStorage.setItem(key, text);
+    ownWords.set(key, text);
   }
 }
 
+/** Does nothing if another page has left newer ones. */
+function removeWords(key: string, text: string): void {
+  if (localStorage.getItem(key) === text) localStorage.removeItem(key);
+}
+
+/** For a page that continues after all and has stored these slices since. */
 export function forgetLastWords(name: string, slices: readonly string[]): void {
-  try {
-    for (const slice of slices) localStorage.removeItem(lastWordsKey(name, slice));
-  } catch {
-    // storage is blocked, so there are none
+  for (const key of slices.map((slice) => lastWordsKey(name, slice))) {
+    const text = ownWords.get(key);
+    if (text !== undefined) removeWords(key, text);
+    ownWords.delete(key);
   }
 }
 
 /** Moves changes that an ended page has left into the database. */
 export async function takeLastWords(database: UseStore, name: string, slices: readonly string[]): Promise<void> {
-  const left = slices.flatMap((slice): [string, SliceChange][] => {
+  const left = slices.flatMap((slice): [string, string][] => {
     const text = localStorage.getItem(lastWordsKey(name, slice));
-    return text ? [[slice, JSON.parse(text) as SliceChange]] : [];
+    return text ? [[slice, text]] : [];
   });
   if (!left.length) return;
-  await storeSlices(database, Object.fromEntries(left));
-  forgetLastWords(name, slices);
+  await storeSlices(database, Object.fromEntries(left.map(([slice, text]) => [slice, JSON.parse(text) as SliceChange])));
+  for (const [slice, text] of left) removeWords(lastWordsKey(name, slice), text);
 }
