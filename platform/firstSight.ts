@@ -54,10 +54,7 @@ export function keepFirstSight(pageKey: string): void {
   const pictures = Array.from(copy.querySelectorAll('img'));
   page.removeAttribute('inert');
   page.parentElement!.replaceChildren(page);
-  for (const element of copy.querySelectorAll<HTMLElement>('[inert], [data-passing], video, audio, iframe')) {
-    // guests see many elements that are inert
-    if (!element.inert || element.style.visibility === 'hidden') element.remove();
-  }
+  copy.querySelectorAll('[data-covered], [data-passing], video, audio, iframe').forEach((element) => element.remove());
   root.querySelectorAll('img').forEach((shown, place) => {
     if (NOT_KEPT.test(shown.src) && copy.contains(pictures[place]!)) keepPicture(shown, pictures[place]!);
   });

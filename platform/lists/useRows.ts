@@ -5,6 +5,9 @@ import { Rows, type RowsSettings } from './Rows';
 /** Within this distance, the reader counts as being at the end, in points. */
 export const NEAR_END = 40;
 
+/** How long a new screen slides in, in ms. */
+const OPENING_TIME = 300;
+
 interface RowsOptions {
   scroller: RefObject<HTMLDivElement | null>;
   count: number;
@@ -50,24 +53,19 @@ export function useRows(options: RowsOptions): Rows {
   const [drawn] = useState<{ rows?: Rows; keyOfRow?: RowsOptions['keyOfRow'] }>({});
   const isChanged = drawn.rows && drawn.keyOfRow !== keyOfRow;
   const standIn = isChanged && keepsPlace && !opensAtEnd ? findStandIn(drawn.rows!, options) : undefined;
-  /** A chat first draws only the visible rows, and the others after these are shown. */
-  const [isShown, setShown] = useState(false);
+  /** A chat first draws only the visible rows, and the others when it has opened. */
+  const [isOpen, setOpen] = useState(!opensAtEnd);
   useEffect(() => {
-    if (!opensAtEnd) return;
-    let timer: ReturnType<typeof setTimeout> | undefined;
-    const frame = requestAnimationFrame(() => (timer = setTimeout(setShown, 0, true)));
-    return () => {
-      cancelAnimationFrame(frame);
-      clearTimeout(timer);
-    };
-  }, [opensAtEnd]);
+    const timer = setTimeout(setOpen, OPENING_TIME, true);
+    return () => clearTimeout(timer);
+  }, []);
   const settings: RowsSettings = {
     count,
     getScrollElement: () => scroller.current,
     estimateSize: lengthOfRow,
     getItemKey: keyOfRow,
     horizontal,
-    overscan: isShown || !opensAtEnd ? rowsAhead : 0,
+    overscan: isOpen ? rowsAhead : 0,
     scrollMargin: margin,
     paddingStart: headerLength,
     initialRect: firstSize,

@@ -4,7 +4,7 @@ import { Registered } from './components';
 import { optionsOf, type Screen, type Stack } from './model';
 import { useMovable } from './moves';
 import type { Options } from './options';
-import { FILL } from './styles';
+import { COVERED, FILL } from './styles';
 import { TopBar } from './TopBar';
 
 interface ScreenViewProps {
@@ -27,7 +27,7 @@ const ScreenView = memo(function ScreenView(props: ScreenViewProps) {
   const frame: CSSProperties = {
     ...styles.screen,
     background: layout?.backgroundColor ?? 'white',
-    visibility: isTop ? undefined : 'hidden',
+    ...(isTop ? undefined : COVERED),
     paddingTop: isBelowStatusBar ? 'env(safe-area-inset-top, 0px)' : undefined,
   };
   return (
@@ -72,5 +72,5 @@ export const StackView = memo(function StackView({ stack, rootOptions, isSelecte
 const styles = {
   screen: { ...FILL, boxSizing: 'border-box', contain: 'strict', boxShadow: '0 0 24px rgba(0, 0, 0, 0.16)' },
   content: { position: 'relative', display: 'flex', flexDirection: 'column', flex: 1, minHeight: 0 },
-  hidden: { ...FILL, visibility: 'hidden' },
+  hidden: { ...FILL, ...COVERED },
 } satisfies Record<string, CSSProperties>;

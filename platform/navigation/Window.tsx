@@ -7,7 +7,7 @@ import { shadeKey, useMovable } from './moves';
 import { Navigation } from './operations';
 import { StackView } from './StackView';
 import { useModel } from './store';
-import { FILL } from './styles';
+import { COVERED, FILL } from './styles';
 import { useSwipeToDismiss } from './useSwipeToDismiss';
 
 interface LayerProps {
@@ -122,7 +122,7 @@ const styles = {
     marginBottom: device.system === 'android' ? 'env(safe-area-inset-bottom, 0px)' : undefined,
   },
   layer: { ...FILL, contain: 'strict' },
-  hiddenLayer: { ...FILL, contain: 'strict', visibility: 'hidden' },
+  hiddenLayer: { ...FILL, contain: 'strict', ...COVERED },
   stacks: { position: 'relative', flex: 1, minHeight: 0 },
   // screens above the tabs already end above the phone's gesture bar
   stacksAboveTabs: { position: 'relative', flex: 1, minHeight: 0, '--bottom-inset': '0px' } as CSSProperties,

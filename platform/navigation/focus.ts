@@ -1,4 +1,6 @@
+import { whenIdle } from 'platform/idle';
 import { isField } from 'platform/keyboard';
+import type { Subscription } from 'platform/subscription';
 import { frontScreen } from './model';
 import { elementOf } from './moves';
 import { getModel, onModel } from './store';
@@ -9,10 +11,14 @@ const places = new WeakMap<HTMLElement, { element: HTMLElement; focusVisible: bo
 /** How long to wait for a screen's heading, in ms. By then people may be reading something else. */
 const LONGEST_WAIT = 1000;
 
+/** When the focus moves to a new screen at the latest, in ms. */
+const LONGEST_DELAY = 200;
+
 const appName = document.title;
 let front: HTMLElement | undefined;
 /** When the front screen appeared, until it has the focus. */
 let arrival: number | undefined;
+let following: Subscription | undefined;
 
 /** When the focused element is covered or removed, browsers remove the focus and restart at the top of the page. */
 function isFocusLost(): boolean {
@@ -103,7 +109,10 @@ function followFront(): void {
   front = next;
   observer.disconnect();
   if (front) observer.observe(front, { subtree: true, childList: true, characterData: true, attributeFilter: ['inert'] });
-  beginArrival();
+  arrival = Date.now();
+  // moving the focus makes the browser lay out the screen again, which would delay its first frames
+  following?.remove();
+  following = whenIdle(() => readScreen(), LONGEST_DELAY);
 }
 
 /**

@@ -1,6 +1,7 @@
 import { useCallback } from 'react';
 import { phoneTest } from 'platform/phoneTest';
 import { isMotionReduced } from 'platform/system';
+import { UNCOVERED } from './styles';
 
 declare global {
   interface PhoneTest {
@@ -108,8 +109,7 @@ export async function move(kind: MoveKind, direction: 'in' | 'out', top: number,
   if (shade) animations.push(start(shade, [{ opacity: 0 }, { opacity: 1 }]));
   for (const key of below) {
     const covered = elements.get(key);
-    const visible = { visibility: 'visible' };
-    if (covered) animations.push(start(covered, [visible, { ...behind, ...visible }]));
+    if (covered) animations.push(start(covered, [UNCOVERED, { ...behind, ...UNCOVERED }]));
   }
   running = animations;
   // if the page is hidden meanwhile, the animation gets no more frames

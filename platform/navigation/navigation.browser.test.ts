@@ -341,11 +341,11 @@ test('redraws no other screen for a new one; covered screens keep their layout b
     const { height } = field.getBoundingClientRect();
     return {
       redraws: navigationFixture.redraws(),
-      covered: { height, hasFocus: document.activeElement === field, visibility: getComputedStyle(field).visibility },
+      covered: { height, hasFocus: document.activeElement === field, isVisible: field.checkVisibility({ visibilityProperty: true }) },
     };
   });
   expect(redraws - before).toBe(1);
-  expect(covered).toEqual({ height: expect.closeTo(40, -1), hasFocus: false, visibility: 'hidden' });
+  expect(covered).toEqual({ height: expect.closeTo(40, -1), hasFocus: false, isVisible: false });
 
   const focusable = await page.evaluate(async () => {
     const { Navigation, screen } = navigationFixture;
@@ -377,7 +377,7 @@ test('focuses the heading of a new screen and uses it as title, and restores bot
   const search = page.getByRole('button', { name: 'search' });
 
   await open('POST');
-  expect(await place()).toEqual(['POST', 'POST']);
+  await expect.poll(place).toEqual(['POST', 'POST']);
   const leaves = [
     () => search.focus(),
     // a press by a screen reader or on an iPhone doesn't focus the button
@@ -386,20 +386,20 @@ test('focuses the heading of a new screen and uses it as title, and restores bot
   for (const leave of leaves) {
     await leave();
     await open('USER');
-    expect(await place()).toEqual(['USER', 'USER']);
+    await expect.poll(place).toEqual(['USER', 'USER']);
     await page.evaluate(() => navigationFixture.Navigation.showModal({ stack: [navigationFixture.screen('PHOTO')] }));
-    expect(await place()).toEqual(['PHOTO', 'PHOTO']);
+    await expect.poll(place).toEqual(['PHOTO', 'PHOTO']);
     await back();
-    expect(await place()).toEqual(['USER', 'USER']);
+    await expect.poll(place).toEqual(['USER', 'USER']);
     await back();
-    expect(await place()).toEqual(['POST', 'search']);
+    await expect.poll(place).toEqual(['POST', 'search']);
   }
 
   await page.getByRole('textbox').focus();
   await open('EDITOR', { autoFocus: true });
-  expect(await place(), 'a field with autoFocus keeps the focus').toEqual(['EDITOR', 'Viết bình luận']);
+  await expect.poll(place, { message: 'a field with autoFocus keeps the focus' }).toEqual(['EDITOR', 'Viết bình luận']);
   await back();
-  expect(await place(), 'focusing a text field again would open the keyboard').toEqual(['POST', 'POST']);
+  await expect.poll(place, { message: 'focusing a text field again would open the keyboard' }).toEqual(['POST', 'POST']);
 });
 
 test('closes modals on Escape, but no pushed screens', async () => {

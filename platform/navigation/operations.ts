@@ -90,10 +90,11 @@ async function selectTab(index: number, tellFirst?: (unselectedTabIndex: number)
   const loading = tab.isOpen ? undefined : loadComponents(tab.screens);
   if (loading) await awaitScript(loading);
   await inTurn(async () => {
-    tellFirst?.(getModel().root!.selected);
+    const { selected } = getModel().root!;
+    tellFirst?.(selected);
     draw((model) => models.selectTab(openStack(model, tab.key), index));
     // screens load and update their content when they appear, which would delay the first frame
-    await nextPaint();
+    if (selected !== index && !isHurried()) await nextPaint();
     changeView();
   });
 }

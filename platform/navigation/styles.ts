@@ -11,4 +11,15 @@ export const FILL = {
   flexDirection: 'column',
 } satisfies CSSProperties;
 
+/**
+ * Hides a covered screen, which keeps its layout and scroll position. Unlike `visibility`, which older iPhones still need,
+ * this doesn't recalculate the style of each element on the screen.
+ */
+export const COVERED: CSSProperties = globalThis.CSS?.supports('content-visibility', 'hidden')
+  ? { contentVisibility: 'hidden' }
+  : { visibility: 'hidden' };
+
+/** Shows a covered screen during an animation. */
+export const UNCOVERED = { visibility: 'visible', contentVisibility: 'visible' };
+
 export const HAIRLINE = '0 0 0 0.5px rgba(0, 0, 0, 0.14)';

@@ -16,8 +16,12 @@ function apply(): void {
     theme.name = 'theme-color';
     document.head.append(theme);
   }
-  theme.content = isHidden ? 'black' : color;
-  document.documentElement.style.setProperty('--status-bar', isHidden || isTranslucent ? 'transparent' : color);
+  const themeColor = isHidden ? 'black' : color;
+  const strip = isHidden || isTranslucent ? 'transparent' : color;
+  const { style } = document.documentElement;
+  // each screen sets its colours when it appears, and browsers treat even the same colour as a change of the whole page
+  if (theme.content !== themeColor) theme.content = themeColor;
+  if (style.getPropertyValue('--status-bar') !== strip) style.setProperty('--status-bar', strip);
 }
 
 export const statusBar = {

@@ -2,6 +2,7 @@ import type { MessagePreviewRequest } from 'common-components/chat/list/MessageP
 import type { ChatTopicEditorProps } from 'common-components/chat/topics/ChatTopicEditor';
 import { APP_BACKGROUND } from 'common-components/theme/colors';
 import { logEvent } from 'platform/events';
+import { whenIdle } from 'platform/idle';
 import type { Options } from 'platform/navigation';
 import { EVENT_LOG_OPEN_CHAT } from 'zelto-app-base/model/analytics';
 import { DeviceInfo } from 'zelto-app-base/model/device';
@@ -107,10 +108,13 @@ export function openChat(request: ChatRequest, onOpened?: () => void): ThunkActi
       callback: onOpened,
     });
     dispatch(setLastAccessTopicId(conversationId));
-    void dispatch(getConversationInfos({ ids: [conversationId] }));
     dispatch(changeUnseenCount({ conversationId, unseenCount: 0 }));
-    void dispatch(requestNotificationPermissionIfNeccessary());
     if (eventLog) logEvent(eventLog);
+    // sending requests now would delay the chat's first frames
+    whenIdle(() => {
+      void dispatch(getConversationInfos({ ids: [conversationId] }));
+      void dispatch(requestNotificationPermissionIfNeccessary());
+    });
   };
 }
 

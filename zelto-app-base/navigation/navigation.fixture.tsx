@@ -154,7 +154,7 @@ async function look() {
     route: getCurrentComponentId(),
     screen: getCurrentScreen()?.props.componentId,
     scene: store.getState().navigationState.currentComponentId,
-    inView: screens.filter((screen) => getComputedStyle(screen).visibility === 'visible').map(idOf),
+    inView: screens.filter((screen) => screen.checkVisibility({ visibilityProperty: true })).map(idOf),
     resumed: pages.filter((page) => page.isAppeared()).map((page) => page.props.componentId),
   };
 }

@@ -84,8 +84,8 @@ it('shows a reply field below the newest message only', async () => {
     times.map((time) => ({ id: `m${time}`, conversationId: 'c', text: `(${time})`, createdTimeMs: time }));
   store.dispatch(addMessages({ threadId: 'c', messages: write(2, 1), prevToken: null }));
   const { container } = await open();
-  // rows outside the visible area are drawn later
-  await act(() => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve, 10))));
+  // rows outside the visible area are drawn when the chat has opened
+  await act(() => new Promise((resolve) => setTimeout(resolve, 310)));
   const read = () => container.textContent!.match(/\(\d\)|Write your reply/g);
   expect(read()).toEqual(['(1)', '(2)', 'Write your reply']);
   act(() => void store.dispatch(addMessages({ messages: write(3) })));

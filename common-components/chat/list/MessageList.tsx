@@ -59,7 +59,6 @@ export interface MessageListProps extends ListSettings {
   ListHeaderComponent?(props: MessageListProps): ReactNode;
   onReplyMessage?(messageId: string, conversationId: string): void;
   onAdjustOffset?(frame: OffsetFrame): void;
-  onComponentDidMount?(): void;
   /** The offset is measured from the newest message. */
   onScroll?(event: ScrollEvent): void;
   /** Drawn on top of the list. */
@@ -89,7 +88,6 @@ function ThreadMessages(props: MessageListProps) {
 
   const pages = useMessagePages(props);
   useListing(props, (isStale) => {
-    props.onComponentDidMount?.();
     if (refreshMessageOnMount && isStale) pages.refresh();
   });
   const newestId = index?.[0]?.id ?? (isMention ? conversationId : undefined);

@@ -2,6 +2,7 @@ import { useCallback, useRef, useState } from 'react';
 import { useSelector, useStore } from 'react-redux';
 import { useOperation } from 'common-components/registries';
 import { currentTime } from 'platform/clock';
+import { whenIdle } from 'platform/idle';
 import { getThreadId, type ThreadPlace } from 'zelto-app-base/chat/messages/model/place';
 import { selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
 import { elapsedSince } from 'zelto-app-base/model/dates';
@@ -51,7 +52,8 @@ export function useMessagePages({ conversationId, topicId, repliedThreadId }: Th
     refreshedAt.current = currentTime();
     // a request for older messages runs separately
     if (getToken(getState()) === undefined) void load();
-    else void refreshMessages({ conversationId, topicId, repliedThreadId });
+    // show the stored messages first
+    else whenIdle(() => void refreshMessages({ conversationId, topicId, repliedThreadId }));
   }, [conversationId, topicId, repliedThreadId, getToken, getState, load, refreshMessages]);
 
   const isTried = token !== null && attempt !== undefined && attempt.token === token;

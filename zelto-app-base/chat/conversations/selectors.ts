@@ -23,7 +23,7 @@ export function selectPartnerId(state: State, conversationId: string): string | 
   const conversation = selectConversations(state)?.get(conversationId);
   if (conversation?.conversationType !== CONVERSATION_TYPE_PM) return undefined;
   const userId = selectUserId(state);
-  return conversation.members.keySeq().find((id) => id !== userId);
+  return conversation.members.findKey((_, id) => id !== userId);
 }
 
 /** When the live cameras of the other members play automatically. */

@@ -7,6 +7,7 @@ import { ChatInputBar, type ChatInputBarHandle } from 'common-components/compose
 import { BLACK_50, BLACK_80, TEXT_WHITE_SECONDARY } from 'common-components/theme/colors';
 import { MARGIN_V } from 'common-components/theme/dimensions';
 import { BOTTOM_BAR_SHADOW, OVER_PICTURE } from 'common-components/theme/styles';
+import { useSpareMoment } from 'platform/idle';
 import { CoveredEnd } from 'platform/lists';
 import { dismissChatNotification } from 'zelto-app-base/banner/operations';
 import { getThreadId } from 'zelto-app-base/chat/messages/model/place';
@@ -74,7 +75,7 @@ export function ChatView(props: ChatViewProps) {
   const indicator = useRef<FloatingIndicatorHandle>(null);
   const input = useRef<ChatInputBarHandle>(null);
   // draw the messages first, the rest afterwards
-  const [hasList, setHasList] = useState(false);
+  const hasList = useSpareMoment();
   const [barHeight, setBarHeight] = useState(BAR_HEIGHT);
   const isAtNewest = useRef(true);
   const place = { conversationId, topicId, repliedThreadId };
@@ -112,7 +113,6 @@ export function ChatView(props: ChatViewProps) {
           bottomGapMinHeight={0}
           topicPickerHidden={conversationType !== CONVERSATION_TYPE_PM && conversationType !== CONVERSATION_TYPE_GROUPS}
           style={[{ marginBottom: barHeight }, transparentMode && styles.clearList]}
-          onComponentDidMount={() => setHasList(true)}
           onReplyMessage={() => input.current?.focus()}
           onAdjustOffset={() => setTimeout(() => list.current?.scrollToTop(), REPLYING_TIME)}
           onTouchStart={DeviceInfo.isAndroid ? () => input.current?.blur() : undefined}
