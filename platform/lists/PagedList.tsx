@@ -120,7 +120,12 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
   function settle() {
     const target = aim.current;
     // the end of an earlier scroll can be reported while this one starts
-    if (target !== undefined && Math.round(position.current) !== target) return showPage(target);
+    if (target !== undefined && Math.round(position.current) !== target) {
+      showPage(target);
+      // the interrupted scroll may still move the view by a few pixels, without reporting its end
+      still.current = setTimeout(settle, STILL);
+      return;
+    }
     aim.current = undefined;
     const page = centre();
     const element = scroller.current!;
@@ -140,6 +145,7 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
   function touch({ type, touches }: TouchEvent) {
     isTouched.current = touches.length > 0;
     aim.current = undefined;
+    clearTimeout(still.current);
     if (type === 'touchstart') centre();
     settleOnceStill();
   }
