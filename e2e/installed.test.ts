@@ -26,11 +26,8 @@ test('without a connection, starts with the last feed and opens screens for the 
   await openEditor(page);
 });
 
-const countKept = (page: Page) =>
-  page.evaluate(async () => {
-    const builds = (await caches.keys()).filter((name) => name.startsWith('build '));
-    return Promise.all(builds.map(async (name) => (await (await caches.open(name)).keys()).length));
-  });
+const findBuilds = (page: Page) =>
+  page.evaluate(async () => (await caches.keys()).filter((name) => name.startsWith('build ')));
 
 test('in data saver mode, loads only the used files and keeps them for offline use', async () => {
   const phone = await newPhone();
@@ -41,7 +38,8 @@ test('in data saver mode, loads only the used files and keeps them for offline u
   await openTab(page, 'Vek');
   await whenKept(page);
   await openEditor(page);
-  const [kept = 0] = await countKept(page);
+  const [build = ''] = await findBuilds(page);
+  const kept = await page.evaluate(async (name) => (await (await caches.open(name)).keys()).length, build);
   const all = await page.evaluate(async () => (await (await fetch('/worker.js')).text()).split('"/assets/').length);
   expect(kept).toBeLessThan(all / 1.5);
   await phone.setOffline(true);
@@ -58,7 +56,7 @@ test('an old page keeps its own build, and the next start uses the new one', asy
   await whenKept(page);
   release();
   await leaveFor(page, '06:00');
-  await expect.poll(() => countKept(page)).toHaveLength(2);
+  await expect.poll(() => findBuilds(page)).toHaveLength(2);
   await openTab(page, 'Chức năng');
   await page.getByRole('button', { name: 'Đăng nhập' }).tap();
   await page.getByRole('dialog').getByRole('button', { name: 'Đóng' }).tap();
@@ -74,7 +72,7 @@ test('an old page keeps its own build, and the next start uses the new one', asy
   };
   // the page may restart at any moment
   await expect.poll(() => comeBack().catch(() => ''), { interval: 1000, timeout: 60_000 }).toContain('.1.js');
-  await expect.poll(() => countKept(page)).toHaveLength(1);
+  await expect.poll(() => findBuilds(page)).toHaveLength(1);
 });
 
 const PHOTO = readFileSync(new URL('../service/media/bien.jpg', import.meta.url));

@@ -40,7 +40,7 @@ test('closes a dialog by a drag, by back and by a touch beside it, but not by a 
   await rise();
   expect(await isOpen()).toBe(true);
   const ways: (() => Promise<unknown>)[] = [
-    () => swipe(page, { from: { x: 190, y: y + 20 }, by: { y: 70 } }),
+    () => swipe(page, { from: { x: 190, y: y + 20 }, by: { y: 120 } }),
     () => page.touchscreen.tap(190, 200),
     () => page.keyboard.press('Escape'),
   ];

@@ -60,6 +60,13 @@ describe('a touchable', () => {
     expect(await pressed(), 'the finger strays').toEqual([]);
   });
 
+  test('can be pressed right after a fast swipe that scrolled nothing', async () => {
+    await swipe(page, { from: await centreOf('draggable'), by: { x: 150 }, time: 40 });
+    await page.getByTestId('touchable').tap();
+    await page.getByTestId('text').tap();
+    expect(await pressed()).toEqual(['press', 'text']);
+  });
+
   test('prevents the browser’s own long press', async () => {
     await swipe(page, { from: await centreOf('touchable'), by: {}, rest: 900 });
     expect(await pressed()).toEqual(['long press']);

@@ -1,7 +1,7 @@
 // Touchable elements for the tests. Presses are listed in the page's variable `presses`.
 import { useState } from 'react';
 import { createRoot } from 'react-dom/client';
-import { Text, TextInput, View } from 'react-native';
+import { Text, TextInput, View, type ViewStyle } from 'react-native';
 import { BouncePress, TapArea, TouchableOpacity } from '.';
 
 declare global {
@@ -63,6 +63,7 @@ createRoot(document.getElementById('root')!).render(
     </TouchableOpacity>
     <Cover />
     <Covered />
+    <View testID="draggable" style={{ ...box, touchAction: 'none' } as ViewStyle} />
     <Text testID="text" onPress={tell('text')}>
       A text that can be pressed
     </Text>

@@ -7,12 +7,20 @@ const STEADY = 10;
 /** If a list scrolled less than this time before a touch, in ms, the touch only stopped it. */
 const GLIDE = 100;
 
+/**
+ * After a fast swipe that scrolls nothing, such as one that closes a dialog, Chromium believes for up to this time, in ms,
+ * that something is still gliding. It then takes the next tap for the stop, and sends no click.
+ */
+const LONGEST_GLIDE = 2500;
+
 /** Properties of all touchable views. */
 export const TOUCHABLE = { dataSet: { touchable: '' } };
 
 /** The current touch, while it can still press something. */
 let touch: { target: Element; x: number; y: number; start: number } | undefined;
 let lastScroll = -Infinity;
+/** When a finger last moved without scrolling anything. */
+let lastSwipe = -Infinity;
 
 /** Whether a long press has used the current touch. */
 let isSpent = false;
@@ -27,13 +35,14 @@ const touchableOf = (element: Element) => element.closest('[data-touchable]');
 /** Includes pressable texts. */
 const canBePressed = (element: Element) => getComputedStyle(element).cursor === 'pointer';
 
-/** Sends the click that browsers omit after a long touch, so that a slow press works too. */
+/** Sends the click that browsers omit after a long touch or a swipe, so that a slow press or a quick one works too. */
 function endTouch(event: TouchEvent): void {
   const held = touch;
   touch = undefined;
   // the browser sends a click if it counts the touch as short
   if (isSpent && event.cancelable) return event.preventDefault();
-  if (!held || !event.cancelable || event.timeStamp - held.start < LONG_TOUCH) return;
+  if (!held || !event.cancelable) return;
+  if (event.timeStamp - held.start < LONG_TOUCH && held.start - lastSwipe > LONGEST_GLIDE) return;
   const { target, x: clientX, y: clientY } = held;
   const isUnderFinger = (touchableOf(target) ?? target).contains(document.elementFromPoint(clientX, clientY));
   if (!isUnderFinger || !canBePressed(target)) return;
@@ -44,7 +53,14 @@ function endTouch(event: TouchEvent): void {
 
 function addListeners(): void {
   const options = { capture: true, passive: true };
-  document.addEventListener('scroll', ({ timeStamp }) => (lastScroll = timeStamp), options);
+  document.addEventListener(
+    'scroll',
+    ({ timeStamp }) => {
+      lastScroll = timeStamp;
+      lastSwipe = -Infinity;
+    },
+    options,
+  );
   document.addEventListener(
     'touchstart',
     ({ target, touches: [finger, another], timeStamp: start }) => {
@@ -56,8 +72,10 @@ function addListeners(): void {
   );
   document.addEventListener(
     'touchmove',
-    ({ touches: [finger] }) => {
-      if (touch && finger && Math.hypot(finger.clientX - touch.x, finger.clientY - touch.y) > STEADY) touch = undefined;
+    ({ touches: [finger], timeStamp }) => {
+      if (!touch || !finger || Math.hypot(finger.clientX - touch.x, finger.clientY - touch.y) <= STEADY) return;
+      touch = undefined;
+      lastSwipe = timeStamp;
     },
     options,
   );
