@@ -14,7 +14,11 @@ async function openHome(switches: object): Promise<Page> {
 
 const takeLog = () => page.evaluate(() => navigationFixture.takeLog());
 
-const selectedTab = (index: number) => page.locator(`[role=tab]:nth-child(${index + 1})[aria-selected=true]`).waitFor();
+/** A selected tab reports to its screens only after it is drawn. */
+async function takeLogUntil(last: string): Promise<string[]> {
+  await page.waitForFunction((line) => navigationFixture.log.includes(line), last);
+  return takeLog();
+}
 
 const homeShown = () => page.waitForFunction(() => navigationFixture.log.includes('resume TAB_0'));
 
@@ -113,8 +117,7 @@ test('removes a component that fails while unmounting without affecting others',
   });
   expect(await page.getByText('Fragile').count()).toBe(0);
   await page.getByRole('tab').nth(1).tap();
-  await page.getByText('Tin nhắn').first().waitFor();
-  expect(await takeLog()).toContain('resume TAB_1');
+  await takeLogUntil('resume TAB_1');
 });
 
 test('uses the topmost screen if an id occurs twice, and notifies only the right screen', async () => {
@@ -293,8 +296,7 @@ test('rejects for unknown ids', async () => {
 test('reports every press on a tab, but not a selection by options', async () => {
   await page.getByRole('tab').nth(1).tap();
   await page.getByRole('tab').nth(1).tap();
-  await selectedTab(1);
-  expect(await takeLog()).toEqual([
+  expect(await takeLogUntil('tab 1 to 1')).toEqual([
     ['tab 0 to 1', 'disappeared TAB_0', 'pause TAB_0', 'appeared TAB_1', 'resume TAB_1'],
     'tab 1 to 1',
   ].flat());
@@ -305,8 +307,7 @@ test('reports every press on a tab, but not a selection by options', async () =>
     void Navigation.push('TAB_1', screen('CHATS'));
     document.querySelector<HTMLElement>('[role=tab]')!.click();
   });
-  await selectedTab(0);
-  expect((await takeLog()).filter((line) => /appeared|tab/.test(line))).toEqual([
+  expect((await takeLogUntil('appeared TAB_0')).filter((line) => /appeared|tab/.test(line))).toEqual([
     'disappeared TAB_1',
     'appeared CHATS',
     'tab 1 to 0',
@@ -320,8 +321,7 @@ test('reports every press on a tab, but not a selection by options', async () =>
     Navigation.mergeOptions('TABS', { bottomTabs: { currentTabIndex: 2 } });
     await Navigation.push('TAB_2', screen('CHAT'));
   });
-  await selectedTab(2);
-  expect((await takeLog()).filter((line) => /appeared|tab/.test(line))).toEqual([
+  expect((await takeLogUntil('appeared CHAT')).filter((line) => /appeared|tab/.test(line))).toEqual([
     ['disappeared TAB_0', 'appeared TAB_2'],
     ['disappeared TAB_2', 'appeared CHAT'],
   ].flat());
@@ -422,8 +422,7 @@ test('sends touches to an overlay’s own views and all others to the screen bel
   await takeLog();
   await page.getByText('Trực tiếp').tap();
   await page.getByRole('tab').nth(3).tap();
-  await selectedTab(3);
-  expect((await takeLog()).slice(0, 2)).toEqual(['touch BALLOON', 'tab 0 to 3']);
+  expect((await takeLogUntil('tab 0 to 3')).slice(0, 2)).toEqual(['touch BALLOON', 'tab 0 to 3']);
 });
 
 test('reports presses on buttons of the top bar to all listeners and to their own screen', async () => {
