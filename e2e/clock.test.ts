@@ -16,8 +16,8 @@ test('messages keep their order and their ages when the phone’s clock is set t
   const send = async (text: string) => {
     const field = page.getByRole('textbox', { name: 'Tin nhắn' }).filter({ visible: true });
     await field.fill(text);
-    // a second tap within a second would be ignored
-    await page.waitForTimeout(1000);
+    // a second tap within a second would be ignored, and a correction can set the clock back by a second
+    await page.waitForTimeout(2000);
     await page.getByRole('button', { name: 'Gởi', exact: true }).filter({ visible: true }).tap();
     await expect.poll(() => field.textContent()).toBe('');
   };
