@@ -87,7 +87,7 @@ test('sends a message that is written among replies as a reply', async () => {
   await textOn(page, 'Sao chép').waitFor();
   await press('Đóng');
   await press('Trả lời');
-  await textOn(page, 'Ngô Gia Huy').tap();
+  await page.getByRole('button', { name: /^Trả lời\s*Ngô Gia Huy/ }).filter({ visible: true }).tap();
   await textOn(page, 'Lần sau mình đặt bàn lớn cho').waitFor({ state: 'detached' });
   const sent = service.record('/chat/message/send');
   await send(page, 'Mười người nha');
