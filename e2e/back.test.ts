@@ -50,8 +50,10 @@ test('a horizontal swipe that turns no page doesn’t leave the app', async () =
 
 test('popups and keyboards close when another screen covers them, so that they don’t take the back press', async () => {
   const page = await openAsLan(await newService());
-  const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
-  const heading = (name: string) => page.getByRole('heading', { name, exact: true }).filter({ visible: true });
+  // a screen that is being covered is still visible for a moment
+  const inFront = page.locator(':not([inert] *)').filter({ visible: true });
+  const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).and(inFront);
+  const heading = (name: string) => page.getByRole('heading', { name, exact: true }).and(inFront);
   await openTab(page, 'Vek');
   await button(/bình luận/i).first().tap();
   await heading('2 Bình luận').waitFor();

@@ -76,12 +76,16 @@ export function ReactionSelector(props: ReactionSelectorProps) {
     }, duration);
   }
 
-  function dismiss() {
-    if (!popup.current || animation.current !== undefined) return;
-    popup.current.remove();
+  function close() {
+    popup.current?.remove();
     popup.current = undefined;
     setClosing(true);
     animate(CLOSING_TIME, () => setShown(undefined));
+  }
+
+  /** Ignores touches while the reactions still appear. */
+  function dismiss() {
+    if (popup.current && animation.current === undefined) close();
   }
 
   async function show({ h, py, onSelectReaction: pickForRow }: ReactionAnchor, reactions?: ReactionCounts, id?: string) {
@@ -90,7 +94,7 @@ export function ReactionSelector(props: ReactionSelectorProps) {
     const topAbove = py - areaTop - gap - step;
     const opensUp = topAbove > DeviceInfo.getCurrentScreenHeight() / 3;
     popup.current?.remove();
-    popup.current = addPopup(dismiss);
+    popup.current = addPopup(close);
     setShown({
       top: opensUp ? topAbove : py - areaTop + h + gap,
       opensUp,
