@@ -11,8 +11,8 @@ onAppState((state) => state === 'active' && ageing.emit());
 onClockCorrection(() => ageing.emit());
 
 /**
- * Redraws the component every minute, when the user comes back to the app, and when its clock was corrected. All components share one timer, which
- * stops with the last of them.
+ * Redraws the component every minute, when the user comes back to the app, and when its clock was corrected. All
+ * components share one timer, which stops with the last of them.
  */
 export function useMinuteTick(isAgeing: boolean): void {
   const [, refresh] = useReducer((count: number) => count + 1, 0);

@@ -56,9 +56,10 @@ export function useRows(options: RowsOptions): Rows {
   /** A chat first draws only the visible rows, and the others when it has opened. */
   const [isOpen, setOpen] = useState(!opensAtEnd);
   useEffect(() => {
+    if (isOpen) return undefined;
     const timer = setTimeout(setOpen, OPENING_TIME, true);
     return () => clearTimeout(timer);
-  }, []);
+  }, [isOpen]);
   const settings: RowsSettings = {
     count,
     getScrollElement: () => scroller.current,

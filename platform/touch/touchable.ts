@@ -39,10 +39,12 @@ const canBePressed = (element: Element) => getComputedStyle(element).cursor === 
 function endTouch(event: TouchEvent): void {
   const held = touch;
   touch = undefined;
+  if (!event.cancelable) return;
   // the browser sends a click if it counts the touch as short
-  if (isSpent && event.cancelable) return event.preventDefault();
-  if (!held || !event.cancelable) return;
-  if (event.timeStamp - held.start < LONG_TOUCH && held.start - lastSwipe > LONGEST_GLIDE) return;
+  if (isSpent) return event.preventDefault();
+  if (!held) return;
+  const isOmitted = event.timeStamp - held.start >= LONG_TOUCH || held.start - lastSwipe <= LONGEST_GLIDE;
+  if (!isOmitted) return;
   const { target, x: clientX, y: clientY } = held;
   const isUnderFinger = (touchableOf(target) ?? target).contains(document.elementFromPoint(clientX, clientY));
   if (!isUnderFinger || !canBePressed(target)) return;

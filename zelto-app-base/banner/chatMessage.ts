@@ -36,7 +36,7 @@ function textOf({ text, attachments = [] }: ChatMessage): string | undefined {
   const type = attachments[0] && typeOf(attachments[0]);
   const kind = type && lookUp(KIND_WORDS, type);
   if (kind) return notificationStrings.formatString(notificationStrings.sentSomeAttachments, attachments.length, kind);
-  return text || (type === MEDIA_TYPE_AUDIO ? commonSentences.sentVoiceMessage : text);
+  return !text && type === MEDIA_TYPE_AUDIO ? commonSentences.sentVoiceMessage : text;
 }
 
 interface NewMessage {

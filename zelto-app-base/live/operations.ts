@@ -52,7 +52,7 @@ export function getChatCamList({ resolve, reject, ...query }: ListRequest): Oper
     const list = await receive(streams.getChatCamList(token, query)).catch((failure: ApiError) => failure);
     if (list === undefined || list instanceof Error) return reject?.(list);
     const listed = new Set(list?.map(({ streamerId }) => streamerId));
-    const ended = (query.ids ?? []).filter((id) => !listed.has(id) && selectOthersOnAir(getState()).includes(id));
+    const ended = selectOthersOnAir(getState()).filter((id) => query.ids?.includes(id) && !listed.has(id));
     const changes = [...(list ?? []).map(toLiveStream), ...ended.map((streamerId) => ({ streamerId, alive: false }))];
     const current = changes.filter((change) => !isRefuted(getState(), begin, change));
     if (current.length) dispatch(addStreams(current));

@@ -25,9 +25,10 @@ export function countUnseen(tab: string, count: Count): void {
 
 countUnseen(NOTIFICATION_PAGE, selectNumberOfNotifications);
 
-/** Updates the badges of new tabs, which have none for guests. Called on every store change, so it passes on only changed texts. */
+/** Updates the badges of new tabs. Guests have none. */
 export function watchBadges(): Subscription {
   const shown = new Map<string, string>();
+  // called on every store change, so it passes on only changed texts
   const update = () => {
     const state = store.getState();
     for (const [tab, text] of badges) {

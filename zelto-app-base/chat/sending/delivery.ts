@@ -155,8 +155,9 @@ function deleteArrived(localId: string, id: string): ThunkAction<Promise<void>> 
 export function settleMessage(localId: string, id: string, sent?: ChatMessageWire): ThunkAction<void> {
   return (dispatch, getState) => {
     const messages = selectMessages(getState());
+    const stored = messages.get(id);
     // a push about a reaction may have stored the reaction only, without the message
-    const known = messages.get(id)?.createdTimeMs ? messages.get(id) : undefined;
+    const known = stored?.createdTimeMs ? stored : undefined;
     const local: ChatMessageWire | undefined = messages.get(localId) ?? (known ? undefined : sent);
     dispatch(settleUnsent([{ cid: localId, id }]));
     if (selectTakenBack(getState()).includes(localId)) void dispatch(deleteArrived(localId, id));
