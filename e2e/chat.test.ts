@@ -79,7 +79,7 @@ test('sends a message that is written among replies as a reply', async () => {
   await openTab(page, 'Tin nhắn');
   await textOn(page, 'Hội mê ăn').tap();
   await textOn(page, 'Lần sau mình đặt bàn lớn cho').waitFor();
-  const press = (name: string) => page.getByRole('button', { name }).filter({ visible: true }).last().tap();
+  const press = (name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true }).last().tap();
   await press('Trả lời');
   await page.getByRole('button', { name: 'Đóng' }).filter({ visible: true }).waitFor();
   // closing the empty reply moves the messages, but only after the press on the button
