@@ -20,9 +20,9 @@ beforeEach(async () => {
 });
 afterEach(() => page.context().close());
 
-/** Opens the second of three photos. */
+/** Opens the second of three photos. They appear in any order. */
 async function openPhoto() {
-  await button('Ảnh').nth(1).tap();
+  await button('Ảnh').filter({ has: page.locator('img[src$="/pho"]') }).tap();
   await expect.poll(shownPhoto).toBe('pho');
 }
 
