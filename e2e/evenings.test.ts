@@ -77,6 +77,8 @@ test('signs in, reads, reacts, comments, sends a message and posts with the keyb
   };
   await press('button', 'Đồng ý');
   await page.getByRole('tablist').waitFor();
+  // the tutorial turns to the next card and back, and the focus with it
+  await watchGuide(page);
   await press('tab', 'Chức năng');
   await press('button', 'Đăng nhập');
   await write('Số điện thoại', LAN.number);
@@ -85,8 +87,6 @@ test('signs in, reads, reacts, comments, sends a message and posts with the keyb
   await page.getByRole('button', { name: 'Sửa thông tin' }).waitFor();
 
   await press('tab', 'Vek');
-  await watchGuide(page);
-  // the tutorial turns to the next card and back
   await page.locator('[data-page]:not([inert])').getByRole('article', { name: 'Trần Minh' }).waitFor();
   await go(page, 'button', 'Trần Minh');
   const focusedCard = () => page.evaluate(() => document.activeElement!.closest('[data-page]:not([inert])')?.getAttribute('data-page'));

@@ -11,9 +11,10 @@ beforeEach(async () => {
 });
 
 test('records an MP4 file with a known length that plays to its end', async () => {
-  const note = await page.evaluate(async () => {
-    const { createPlayer, readFile, recordNote, progress } = globalThis.phoneAudio;
-    const address = await recordNote('lan', 1200);
+  const address = await page.evaluate(() => globalThis.phoneAudio.recordNote('lan', 1200));
+  // runs as a new touch, since the one that started the recording may be too long ago to play sounds
+  const note = await page.evaluate(async (address) => {
+    const { createPlayer, readFile, progress } = globalThis.phoneAudio;
     let player: ReturnType<typeof createPlayer>;
     const error = await new Promise<Error | undefined>((resolve) => {
       player = createPlayer(address, undefined, resolve);
@@ -24,10 +25,10 @@ test('records an MP4 file with a known length that plays to its end', async () =
     const placeOnceStopped = await new Promise(player!.getCurrentTime);
     player!.release();
     const { type } = (await readFile(address))!;
-    return { address, type, error: error?.message, isWhole, seconds, placeOnceStopped, lastProgress: progress.at(-1) };
-  });
+    return { type, error: error?.message, isWhole, seconds, placeOnceStopped, lastProgress: progress.at(-1) };
+  }, address);
+  expect(address).toBe('file:///recordings/lan.aac');
   expect(note).toEqual({
-    address: 'file:///recordings/lan.aac',
     type: expect.stringMatching(/^audio\/mp4/),
     error: undefined,
     isWhole: true,
