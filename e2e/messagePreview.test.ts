@@ -9,7 +9,8 @@ test('shows the messages of a chat on a long press, without marking them as read
   const page = await openAsLan(service);
   await openTab(page, 'Tin nhắn');
   const row = page.getByText('Leo núi Bà Đen').filter({ visible: true });
-  await row.waitFor();
+  // wait until it has stopped moving
+  await row.tap({ trial: true });
   const seen = service.record(paths.changeMessageStatus);
   const { x, y } = (await row.boundingBox())!;
   await touch(page, 'touchStart', { x: x + 10, y: y + 10 });

@@ -11,10 +11,12 @@ async function open(switches = {}, phone?: BrowserContext): Promise<Page> {
   return page;
 }
 
-/** Resizes the page as a phone's keyboard does. */
+/** Resizes the page as a phone's keyboard does, and waits until the page has noticed it. */
 async function cover(page: Page, height: number) {
-  await page.setViewportSize({ ...PHONE, height: PHONE.height - height });
-  await page.waitForTimeout(100);
+  const left = PHONE.height - height;
+  await page.setViewportSize({ ...PHONE, height: left });
+  await page.waitForFunction((wanted) => innerHeight === wanted, left);
+  await page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve))));
 }
 
 const newEvents = (page: Page) => page.evaluate(() => keyboard.events.splice(0));

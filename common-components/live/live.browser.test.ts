@@ -55,8 +55,12 @@ test('the user’s own camera shrinks in its corner, grows when touched, and can
   await expect.poll(places).toMatchObject([{ x: 354, y: 56, width: 39 }]);
   await page.touchscreen.tap(370, 80);
   await expect.poll(places).toMatchObject([corner]);
+  // a removed picture is left after a second anyway
+  const eventsSoonAfterTap = page.evaluate(
+    () => new Promise((resolve) => addEventListener('click', () => setTimeout(() => resolve(liveFixture.events), 500), true)),
+  );
   await page.getByRole('button', { name: 'Đóng' }).tap();
-  await expect.poll(events, { timeout: 900 }).toEqual(['leave lan']);
+  expect(await eventsSoonAfterTap).toEqual(['leave lan']);
 });
 
 test('only the visible cameras of a row are watched', async () => {

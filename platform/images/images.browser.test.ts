@@ -28,7 +28,14 @@ const newEvents = async (time = 0) => {
   await page.waitForTimeout(time);
   return page.evaluate(() => events.splice(0));
 };
+/** Waits until exactly these events have come. */
+async function expectEvents(...expected: [event: string, value?: unknown][]): Promise<void> {
+  await expect.poll(() => page.evaluate(() => events)).toEqual(expected);
+  await newEvents();
+}
 const widthOf = async (name: string) => Math.round((await page.getByAltText(name).boundingBox())!.width);
+/** Sends both taps at once, since the time between them counts. */
+const tapTwice = (x: number, y: number) => Promise.all([page.touchscreen.tap(x, y), page.touchscreen.tap(x, y)]);
 
 test('shares a request with headers between views of the same picture, and reports failures', async () => {
   expect(await widthOf('Plain')).toBe(60);
@@ -69,24 +76,20 @@ test('zooms with two fingers; one finger then moves the picture instead of turni
   const { x, width } = (await page.getByAltText('Picture 0').boundingBox())!;
   expect(Math.round(x + width), 'its edge stops at that of the page').toBe(393);
 
-  await page.touchscreen.tap(middle.x, middle.y);
-  await page.touchscreen.tap(middle.x, middle.y);
-  await page.waitForTimeout(300);
-  expect(await widthOf('Picture 0')).toBe(393);
+  await tapTwice(middle.x, middle.y);
+  await expect.poll(() => widthOf('Picture 0')).toBe(393);
   await turn();
-  expect(await newEvents(700)).toEqual([['page', 1]]);
+  await expectEvents(['page', 1]);
   await page.touchscreen.tap(middle.x, middle.y);
-  expect(await newEvents(400)).toEqual([['tap', undefined]]);
+  await expectEvents(['tap', undefined]);
 });
 
 test('zooms a long screenshot up to the width of the page', async () => {
   await swipe(page, { from: { x: 350, y: 450 }, by: { x: -300 }, time: 120 });
-  await page.waitForTimeout(700);
-  const { height } = (await page.getByAltText('Picture 2').boundingBox())!;
-  await page.touchscreen.tap(196, 200);
-  await page.touchscreen.tap(196, 200);
-  await page.waitForTimeout(300);
-  const enlarged = (await page.getByAltText('Picture 2').boundingBox())!;
-  expect(Math.round(enlarged.height / 30)).toBe(393);
-  expect(enlarged.height).toBeGreaterThan(10 * height);
+  await expectEvents(['page', 2]);
+  const heightOf = async () => (await page.getByAltText('Picture 2').boundingBox())!.height;
+  const height = await heightOf();
+  await tapTwice(196, 200);
+  await expect.poll(async () => Math.round((await heightOf()) / 30)).toBe(393);
+  expect(await heightOf()).toBeGreaterThan(10 * height);
 });
