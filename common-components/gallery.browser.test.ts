@@ -6,8 +6,6 @@ import { buildFor, newService } from '../e2e/service';
 import { touch } from '../platform/touch/finger';
 import materialIcons from './icons/fonts/MaterialIcons.json';
 
-/** The first load takes longer. */
-const SLOW = { timeout: 10_000 };
 const PAUSE = String.fromCodePoint(materialIcons.glyphs.pause);
 const PLAY = String.fromCodePoint(materialIcons.glyphs['play-arrow']);
 
@@ -37,7 +35,7 @@ test('loads avatars with the token, and each only once', async () => {
   const page = await openShelf('people', { build: buildFor(service) }, phone);
   const avatars = page.locator('img[src^=blob]');
   // five sizes of one person in the first row, and three contacts below
-  await expect.poll(() => avatars.count(), SLOW).toBe(8);
+  await expect.poll(() => avatars.count()).toBe(8);
   expect(requests.filter((request) => request.includes('/minh/')).sort()).toEqual([
     '/user/minh/avatar?size=large&t=0 lan.sesame',
     '/user/minh/avatar?size=large&t=1 lan.sesame',
@@ -69,15 +67,24 @@ test('a press on a time changes its format, and holding it shows the exact time'
 
 test('only one voice note plays at a time, and each bar shows its own progress', async () => {
   const page = await openShelf('controls');
+  // they last only a second, which may pass unseen on a busy machine
+  await page.evaluate(() => {
+    const { prototype } = HTMLMediaElement;
+    const { play } = prototype;
+    prototype.play = function playSlowly() {
+      this.playbackRate = 0.25;
+      return play.call(this);
+    };
+  });
   const lengths = page.getByText(/^00:0\d$/);
   // known only after loading the audio
-  await expect.poll(() => lengths.allTextContents(), SLOW).toEqual(['00:01', '00:01', '00:00']);
+  await expect.poll(() => lengths.allTextContents()).toEqual(['00:01', '00:01', '00:00']);
   const glyphs = async () => (await page.getByText(new RegExp(`^[${PAUSE}${PLAY}]$`)).allTextContents()).slice(0, 2);
   await lengths.first().tap();
   await expect.poll(glyphs).toEqual([PAUSE, PLAY]);
   await lengths.nth(1).tap();
   await expect.poll(glyphs).toEqual([PLAY, PAUSE]);
-  await expect.poll(glyphs, SLOW).toEqual([PLAY, PLAY]);
+  await expect.poll(glyphs).toEqual([PLAY, PLAY]);
 });
 
 test.each(['people', 'controls', 'dialogs'])('screen readers get the role and name of all %s', async (shelf) => {

@@ -110,7 +110,7 @@ test('records a voice note while the button or key is held, and cancels it when 
   await page.waitForTimeout(2500);
   await touch(page, 'touchEnd');
   const held = Date.now() - start;
-  await expect.poll(() => sent.length, { timeout: 15_000 }).toBe(1);
+  await expect.poll(() => sent.length).toBe(1);
   const [note] = sent[0]!.attachments!;
   expect(note).toMatchObject({ type: 'audio', timeMs: expect.any(Number) });
   // opening the microphone may take a second

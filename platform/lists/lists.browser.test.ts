@@ -374,7 +374,7 @@ test('turns one page per swipe, however fast, and keeps the page after a rotatio
   const turn = async (distance: number, time: number) => {
     const { length } = await eventsOf(page, 'page');
     await swipe(page, { from: { x: 200 - distance / 2, y: 400 }, by: { x: distance }, time });
-    await expect.poll(async () => (await eventsOf(page, 'page')).length, { timeout: 5000 }).toBeGreaterThan(length);
+    await expect.poll(async () => (await eventsOf(page, 'page')).length).toBeGreaterThan(length);
     await settle(page);
   };
   expect(await pageOnScreen()).toEqual([3]);

@@ -56,7 +56,7 @@ test('the list loads after signing in, continues to its end, and pressed rows lo
     .poll(async () => {
       await page.mouse.wheel(0, 600);
       return last.isVisible();
-    }, { timeout: 10_000 })
+    })
     .toBe(true);
 
   await page.goBack();

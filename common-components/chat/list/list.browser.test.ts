@@ -63,29 +63,28 @@ test('follows the newest message, but does not move while the user reads older o
 });
 
 test('reports the newest message as seen when the end of the list is visible on the front screen', async () => {
-  const seen = async () => {
-    await settle();
-    return page.evaluate(() => chat.seen.splice(0).at(-1));
-  };
-  expect(await seen()).toBe('m1');
+  const latestSeen = () => page.evaluate(() => chat.seen.at(-1));
+  await expect.poll(latestSeen).toBe('m1');
   await page.evaluate(() => chat.draw({ active: false }));
   await page.evaluate(() => chat.add(0));
-  expect(await seen()).toBeUndefined();
+  await settle();
+  expect(await latestSeen()).toBe('m1');
   await page.evaluate(() => chat.draw({ active: true }));
-  expect(await seen()).toBe('m0');
+  await expect.poll(latestSeen).toBe('m0');
 
   await page.evaluate(() => chat.changeAppState('background'));
   await page.evaluate(() => chat.add(-1));
-  expect(await seen()).toBeUndefined();
+  await settle();
+  expect(await latestSeen()).toBe('m0');
   await page.evaluate(() => chat.changeAppState('active'));
-  expect(await seen()).toBe('m-1');
+  await expect.poll(latestSeen).toBe('m-1');
 
   await scrollUp(600);
-  await page.evaluate(() => chat.seen.splice(0));
   await page.evaluate(() => chat.add(-2));
-  expect(await seen()).toBeUndefined();
+  await settle();
+  expect(await latestSeen()).toBe('m-1');
   await page.evaluate(() => chat.list!.scrollToTop());
-  expect(await seen()).toBe('m-2');
+  await expect.poll(latestSeen).toBe('m-2');
 });
 
 test('moves the message that is replied to next to the composer', async () => {

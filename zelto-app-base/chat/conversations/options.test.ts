@@ -256,7 +256,7 @@ describe('the options of a chat contact', () => {
     expect(shown()).toEqual([choice, `! ${block}`, close]);
     await vi.waitFor(() => expect(onDelete).toHaveBeenCalledExactlyOnceWith('minh'));
     expect(isChatContact()).toBe(true);
-    await vi.waitFor(() => expect(isChatContact()).toBe(false), { timeout: 2000 });
+    await vi.waitFor(() => expect(isChatContact()).toBe(false));
   });
 
   it('block without a confirmation', async () => {

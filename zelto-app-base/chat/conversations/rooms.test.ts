@@ -152,7 +152,7 @@ it('lists the requests in a room and loads the profiles of the members who ask',
   const asked = service.record(paths.getUserProfile);
   expect(await dispatch(getConversationRequests(ROOM))).toEqual([request!.id]);
   expect(selectRequestMap(getState()).get(request!.id)).toMatchObject({ ...omit(request!, ['askedTime']), status: 'undetermined' });
-  await vi.waitFor(() => expect(asked).toEqual([{ ids: [request!.userId] }]), { timeout: 10_000 });
+  await vi.waitFor(() => expect(asked).toEqual([{ ids: [request!.userId] }]));
 
   await dispatch(respondRequest({ requestId: request!.id, permission: 'denied' }));
   expect(await dispatch(getConversationRequests(ROOM))).toEqual([]);
