@@ -6,7 +6,8 @@ declare global {
   var phoneAudio: {
     createPlayer: typeof createPlayer;
     readFile: typeof readFile;
-    recordNote(name: string, milliseconds: number): Promise<string>;
+    /** Returns the address of the note, and how long it was recorded, in seconds. */
+    recordNote(name: string, milliseconds: number): Promise<{ address: string; seconds: number }>;
     /** How often the phone has taken the microphone away. */
     interruptions: number;
     /** Lengths reported while recording, in seconds. */
@@ -16,13 +17,15 @@ declare global {
   };
 }
 
-async function recordNote(name: string, milliseconds: number): Promise<string> {
+async function recordNote(name: string, milliseconds: number) {
   const settings = { SampleRate: 22050, Channels: 1, AudioQuality: 'Low' } as const;
   const interrupted = () => void globalThis.phoneAudio.interruptions++;
   const recording = await recorder.prepare(`${recorder.folder}/${name}.aac`, settings, interrupted);
   recording.start((seconds) => progress.push(seconds));
+  const startTime = performance.now();
   await new Promise((resolve) => setTimeout(resolve, milliseconds));
-  return recording.stop();
+  const seconds = (performance.now() - startTime) / 1000;
+  return { address: await recording.stop(), seconds };
 }
 
 /** A tenth of a second of silence, as a WAV file. */

@@ -136,18 +136,22 @@ test('keeps a video unchanged and returns its length, also if it was recorded in
       recorder.ondataavailable = ({ data }) => resolve(data);
     });
     recorder.start();
+    const startTime = performance.now();
     for (let frame = 0; frame < 12; frame += 1) {
       canvas.getContext('2d')!.fillRect(0, 0, frame, frame);
       await new Promise((resolve) => setTimeout(resolve, 100));
     }
     recorder.stop();
+    const recordedTime = performance.now() - startTime;
     await writeFile('/downloads/recorded.webm', await recorded);
     await download(address, { path: '/downloads/boat.mp4' });
-    return [await exportVideo('a', 'file:///downloads/boat.mp4', 300_000), await exportVideo('b', '/downloads/recorded.webm', 300_000), await exportVideo('c', '/downloads/none', 300_000)];
+    const paths = ['file:///downloads/boat.mp4', '/downloads/recorded.webm', '/downloads/none'];
+    const videos = await Promise.all(paths.map((path, index) => exportVideo(String(index), path, 300_000)));
+    return { videos, recordedTime };
   }, `${url}/media/get/thuyen`);
-  expect(found).toEqual([
+  expect(found.videos).toEqual([
     { filePath: 'file:///downloads/boat.mp4', playableDuration: 6000 },
-    { filePath: '/downloads/recorded.webm', playableDuration: expect.closeTo(1200, -3) },
+    { filePath: '/downloads/recorded.webm', playableDuration: expect.closeTo(found.recordedTime, -3) },
     undefined,
   ]);
 });

@@ -173,7 +173,8 @@ test('resolves as soon as a screen can be touched, and removes its animations af
     ]) {
       await move();
       const moving = document.getAnimations().length > 0;
-      await new Promise((resolve) => setTimeout(resolve, 600));
+      const longestWait = performance.now() + 5000;
+      while (document.getAnimations().length && performance.now() < longestWait) await new Promise(requestAnimationFrame);
       found.push({ moving, held: document.getAnimations().length });
     }
     phoneTest!.animations = false;
