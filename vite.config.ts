@@ -38,7 +38,7 @@ export default defineConfig(({ mode }) => {
       chunkSizeWarningLimit: 1000,
       rolldownOptions: {
         treeshake: { moduleSideEffects: [{ test: WITHOUT_EFFECTS, sideEffects: false }] },
-        output: { codeSplitting: { groups: [{ name: nameChunk }] } },
+        output: { codeSplitting: { groups: [{ name: nameChunk }, { name: 'shared', minShareCount: 4 }] } },
       },
     },
     optimizeDeps: {

@@ -47,6 +47,7 @@ export type IconName<Icons> = Icons extends IconComponent<infer Name> ? Name : n
 /** How long a picture waits for its font, in ms. The app's launch waits for these pictures. */
 const FONT_TIME_LIMIT = 5000;
 const EMPTY_PICTURE = 'data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOw==';
+const emptyPicture = (size: number): ImageSource => ({ uri: EMPTY_PICTURE, width: size, height: size });
 
 /** How long to wait before loading a font again, in ms. */
 const RETRY_PAUSE = 5000;
@@ -84,10 +85,10 @@ function inTime(loading: Promise<boolean>): Promise<boolean> {
   });
 }
 
-function drawGlyph(character: string, family: string, size: number, color: string): ImageSource | undefined {
+function drawGlyph(character: string, family: string, size: number, color: string): ImageSource {
   const canvas = document.createElement('canvas');
   const context = canvas.getContext('2d');
-  if (!context) return undefined;
+  if (!context) return emptyPicture(size);
   const scale = Math.max(1, devicePixelRatio);
   const font = `${size * scale}px "${family}"`;
   context.font = font;
@@ -99,6 +100,26 @@ function drawGlyph(character: string, family: string, size: number, color: strin
   context.fillStyle = color;
   context.fillText(character, 0, (canvas.height + ascent - descent) / 2);
   return { uri: canvas.toDataURL(), width: canvas.width / scale, height: canvas.height / scale, scale };
+}
+
+/** Draws a picture only when it is first shown. The app asks for all icons of its bars at the start, and shows few. */
+function drawWhenShown(draw: () => ImageSource): ImageSource {
+  let drawn: ImageSource | undefined;
+  const picture = () => (drawn ??= draw());
+  return {
+    get uri() {
+      return picture().uri;
+    },
+    get width() {
+      return picture().width;
+    },
+    get height() {
+      return picture().height;
+    },
+    get scale() {
+      return picture().scale;
+    },
+  };
 }
 
 /** Creates a component that draws a font's icons by name. The font is loaded when the first icon is drawn. */
@@ -129,8 +150,8 @@ export function iconSet<Name extends string = string>(
 
   async function getImageSource(name: Name, size: number, color: string): Promise<ImageSource> {
     const character = characterOf(name);
-    const picture = character && (await inTime(load())) && drawGlyph(character, family, size, color);
-    return picture || { uri: EMPTY_PICTURE, width: size, height: size };
+    if (character === undefined || !(await inTime(load()))) return emptyPicture(size);
+    return drawWhenShown(() => drawGlyph(character, family, size, color));
   }
 
   return Object.assign(memo(Icon), { getImageSource }) as unknown as IconComponent<Name>;

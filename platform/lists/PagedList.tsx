@@ -1,5 +1,6 @@
 import {
   useCallback,
+  useDeferredValue,
   useEffect,
   useEffectEvent,
   useImperativeHandle,
@@ -53,6 +54,8 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
   const [jump, setJump] = useState<{ target: number }>();
   /** The neighbour to which the view is scrolling. */
   const aim = useRef<number>(undefined);
+  /** At first only the current page is drawn, and right after it its neighbours, in small steps. */
+  const hasNeighbours = useDeferredValue(true, false);
   const current = Math.min(chosen, lastIndex);
   const first = Math.max(0, current - 1);
   /** The scroll position, in pages of the whole list. */
@@ -195,7 +198,7 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
           if (!isNear && !keeps?.(item)) return null;
           return (
             <div key={keyOf(item)} data-page={keyOf(item)} style={isNear ? PAGE : KEPT_PAGE} inert={index !== current}>
-              <DrawnItem {...{ item, index, renderItem, extraData }} />
+              {index === current || hasNeighbours ? <DrawnItem {...{ item, index, renderItem, extraData }} /> : null}
             </div>
           );
         })}

@@ -16,7 +16,8 @@ export function clearLogs(): LogAction {
   return { type: CLEAR_LOG };
 }
 
-const now = () => new Date().toLocaleString();
+/** `toLocaleString` would take 25 ms at every start. */
+const now = () => new Date().toString();
 const start = (): LogState => ({ logs: List([`Log start at: ${now()}`]) });
 
 /** Above this length only the last lines are kept. */

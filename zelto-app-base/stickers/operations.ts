@@ -1,6 +1,6 @@
 import { configs } from 'zelto-app-base/model/configs';
 import type { ThunkAction } from 'zelto-app-base/store/types';
-import { addStickerAlbums, type StickerAlbumContent } from './state';
+import { addStickerAlbums, STICKER_HISTORY_ALBUM_ID, type StickerAlbumContent } from './state';
 
 /** The albums on the sticker host. */
 const ALBUMS = [
@@ -20,6 +20,17 @@ function buildAlbum({ id, priority, size, extension }: (typeof ALBUMS)[number]):
   return { id, priority, coverUrl: stickers.at(-1)!.url, stickers };
 }
 
+/** Does nothing if the phone has stored the same albums, since they change only with the app. */
 export function loadStickerAlbums(refresh = false): ThunkAction<void> {
-  return (dispatch) => void dispatch(addStickerAlbums(ALBUMS.map(buildAlbum), refresh));
+  return (dispatch, getState) => {
+    const albums = ALBUMS.map(buildAlbum);
+    const { stickerAlbums } = getState().stickerState;
+    // the URL of the cover contains the number of stickers
+    const isStored = albums.every(({ id, priority, coverUrl }) => {
+      const stored = stickerAlbums.get(id);
+      return stored?.priority === priority && stored.coverUrl === coverUrl;
+    });
+    const othersStored = stickerAlbums.size - albums.length - Number(stickerAlbums.has(STICKER_HISTORY_ALBUM_ID));
+    if (!isStored || (refresh && othersStored > 0)) dispatch(addStickerAlbums(albums, refresh));
+  };
 }

@@ -19,6 +19,13 @@ it('contains all albums of the sticker host, and at first one sticker of each in
   expect(Object.fromEntries(sizes)).toEqual({ '007': 30, '003': 30, '008': 30, '002': 25, '001': 8, 'sticker-history': 5 });
   expect(stickerAlbums.get('001')!.coverUrl).toBe('https://stickers.test/sticker/001/008.gif');
   expect(stickerMap.get('007:030')).toMatchObject({ url: 'https://stickers.test/sticker/007/030.png', lastUsingMs: 0 });
+
+  const stored = store.getState().stickerState;
+  store.dispatch(loadStickerAlbums(true));
+  expect(store.getState().stickerState).toBe(stored);
+  setConfigs({ stickerUrl: 'https://moved.test' });
+  store.dispatch(loadStickerAlbums(true));
+  expect(store.getState().stickerState.stickerMap.get('007:030')?.url).toBe('https://moved.test/sticker/007/030.png');
 });
 
 const sticker = (id: string) => ({ id, url: `/${id}`, stillUrl: `/${id}` });
