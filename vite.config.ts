@@ -3,7 +3,7 @@ import path from 'node:path';
 import { defineConfig, loadEnv } from 'vite';
 import { brand } from './app/brand.ts';
 import { BUILD_SETTINGS } from './app/buildSettings.ts';
-import { findFirstLoad, nameChunk, WITHOUT_EFFECTS } from './app/firstLoad.ts';
+import { FILES, findFirstLoad, WITHOUT_EFFECTS } from './app/firstLoad.ts';
 import { keepOffline } from './app/keepOffline.ts';
 import { separateLanguages } from './app/languages.ts';
 import { preloadFonts } from './app/preloadFonts.ts';
@@ -38,7 +38,7 @@ export default defineConfig(({ mode }) => {
       chunkSizeWarningLimit: 1000,
       rolldownOptions: {
         treeshake: { moduleSideEffects: [{ test: WITHOUT_EFFECTS, sideEffects: false }] },
-        output: { codeSplitting: { groups: [{ name: nameChunk }, { name: 'shared', minShareCount: 4 }] } },
+        output: { codeSplitting: { groups: FILES } },
       },
     },
     optimizeDeps: {

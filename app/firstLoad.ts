@@ -28,11 +28,18 @@ const LATER_OWN =
   /platform\/(?:lists\/(?:SwipeRow|SectionList)|images\/ZoomImage|touch\/HoldArea|draggable\/snapping)\.|strings\/tables\/(?:(?:airVisual|app|commonAlert|dating|notification|title)Strings|appEngagementTips|commonErrors|playerLabels|tutorials)/;
 const isForLater = (id: string) => LATER_COMPONENTS.test(id) || LATER_OWN.test(id);
 
+/** Imported on demand, but at every start. */
+const ALWAYS_USED = /zelto-app-base\/people\/operations\./;
+
 /** The modules in these folders have no side effects, so unused ones can be left out. */
 export const WITHOUT_EFFECTS = /\/(?:platform\/(?:lists|touch|audio|draggable|images)|zelto-app-base\/strings)\//;
 
+/** Modules for the first load go into a single file, since loading a hundred small ones would take longer. */
+const nameFirst = (id: string): string | null =>
+  (needed.has(id) && !isForLater(id)) || ALWAYS_USED.test(id) ? 'first' : null;
+
 /**
- * Modules for the first load go into a single file, since loading a hundred small ones would take longer. The bundler
- * splits all others.
+ * Modules that several screens use go into a second file for the same reason: a chat would need 82 files otherwise. The
+ * bundler splits all others.
  */
-export const nameChunk = (id: string): string | null => (needed.has(id) && !isForLater(id) ? 'first' : null);
+export const FILES = [{ name: nameFirst }, { name: 'shared', minShareCount: 4 }];
