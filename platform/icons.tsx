@@ -1,4 +1,4 @@
-import { memo, type ComponentType } from 'react';
+import { memo, type ComponentType, type ReactElement } from 'react';
 import { StyleSheet, Text, type StyleProp, type TextStyle } from 'react-native';
 import { whenConnected } from './network';
 import { madeOnce } from './styles';
@@ -27,6 +27,8 @@ export interface ImageSource {
   width?: number;
   height?: number;
   scale?: number;
+  /** Draws the same icon as text, in its own colour or in the given one. That is much faster than a picture. */
+  asText?(color?: string): ReactElement;
 }
 
 export interface IconProps<Name extends string> {
@@ -102,8 +104,8 @@ function drawGlyph(character: string, family: string, size: number, color: strin
   return { uri: canvas.toDataURL(), width: canvas.width / scale, height: canvas.height / scale, scale };
 }
 
-/** Draws a picture only when it is first shown. The app asks for all icons of its bars at the start, and shows few. */
-function drawWhenShown(draw: () => ImageSource): ImageSource {
+/** Draws a picture only when it is first used. The app asks for all icons of its bars at the start. */
+function drawWhenUsed(draw: () => ImageSource): ImageSource {
   let drawn: ImageSource | undefined;
   const picture = () => (drawn ??= draw());
   return {
@@ -151,7 +153,8 @@ export function iconSet<Name extends string = string>(
   async function getImageSource(name: Name, size: number, color: string): Promise<ImageSource> {
     const character = characterOf(name);
     if (character === undefined || !(await inTime(load()))) return emptyPicture(size);
-    return drawWhenShown(() => drawGlyph(character, family, size, color));
+    const picture = drawWhenUsed(() => drawGlyph(character, family, size, color));
+    return Object.assign(picture, { asText: (own = color) => <Icon name={name} size={size} color={own} /> });
   }
 
   return Object.assign(memo(Icon), { getImageSource }) as unknown as IconComponent<Name>;
