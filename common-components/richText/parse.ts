@@ -56,6 +56,12 @@ const matcher = new LinkifyIt()
   .add('#', { validate: (text, position) => text.slice(position).match(REGEX_HASH_TAG_NAME)?.[0].length ?? 0 });
 if (!DeviceInfo.isIos) matcher.add(EMOJI, { validate: lengthOfEmoji });
 
+/**
+ * A part of everything that the matcher finds. Most texts have none, and its first search takes 10 ms of the app's
+ * start.
+ */
+const SPECIAL = /[.:]\S|\/\/|[@#\u0080-\u0083]/;
+
 const SHORTEST_PHONE_NUMBER = 10;
 const LONGEST_PHONE_NUMBER = 12;
 
@@ -92,6 +98,7 @@ function toSpan({ schema, text, url }: Match): RichTextSpan | undefined {
 
 export const parseRichText = remember((content): readonly RichTextPart[] => {
   const text = prepare(content);
+  if (text && !SPECIAL.test(text)) return [text];
   const parts: RichTextPart[] = [];
   let end = 0;
   for (const match of matcher.match(text) ?? []) {
