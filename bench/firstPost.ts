@@ -1,10 +1,20 @@
-import type { BrowserContext } from 'playwright-core';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import path from 'node:path';
+import { setTimeout as wait } from 'node:timers/promises';
 import { startService } from 'service/service';
-import { type Bench, type Figure, medianOf, SERVICE_PORT } from './tools/bench';
+import { type Figure, medianOf, PHONE, SERVICE_PORT, SLOWED } from './tools/bench';
+import { PlainBrowser } from './tools/PlainBrowser';
 
 const MOST = 1.5;
 const MOST_UNTIL_TOUCHED = 1000;
 const STARTS = 7;
+/** The browser keeps compiled code from the second start on, and uses it from the third. */
+const STARTS_BEFORE = 3;
+/** How long a page stays open after its content is there, in ms. Meanwhile it stores its state. */
+const SETTLING = 3000;
+/** After the user has left it, the app saves its screen for the next start; in ms. */
+const LEAVING = 2000;
 
 /** When a text appeared, in ms since the start of loading. */
 interface Shown {
@@ -26,7 +36,14 @@ function watchFor(text: string) {
     return (early = attach.call(this, init));
   };
   const note = (name: keyof Shown) =>
-    requestAnimationFrame(() => setTimeout(() => (shown[name] ??= performance.now())));
+    requestAnimationFrame(() => {
+      // whichever comes first shows that the frame is done
+      const end = () => (shown[name] ??= performance.now());
+      const { port1, port2 } = new MessageChannel();
+      port1.onmessage = end;
+      port2.postMessage(undefined);
+      requestAnimationFrame(end);
+    });
   const look = () => {
     const isTouchable = document.body?.textContent?.includes(text);
     if (isTouchable || early?.textContent?.includes(text)) note('seen');
@@ -37,16 +54,32 @@ function watchFor(text: string) {
 }
 
 /** Opens a new tab for each start, since a reloaded page first has to finish its old work. */
-async function timeStarts(bench: Bench, phone: BrowserContext, address: string, text: string): Promise<Shown> {
+async function timeStart(browser: PlainBrowser, url: string, text: string): Promise<Shown> {
+  const tab = await browser.openTab();
+  const { viewport, deviceScaleFactor, isMobile } = PHONE;
+  await tab.send('Emulation.setDeviceMetricsOverride', { ...viewport, deviceScaleFactor, mobile: isMobile });
+  await tab.send('Emulation.setCPUThrottlingRate', { rate: SLOWED });
+  await tab.send('Page.enable');
+  await tab.send('Page.addScriptToEvaluateOnNewDocument', { source: `(${watchFor})(${JSON.stringify(text)})` });
+  await tab.send('Page.navigate', { url });
+  let times: Partial<Shown> = {};
+  while (!times.seen || !times.touchable) {
+    await wait(500);
+    const { result } = await tab.send('Runtime.evaluate', { expression: 'globalThis.shown', returnByValue: true });
+    times = (result as { value?: Partial<Shown> }).value ?? {};
+  }
+  await wait(SETTLING);
+  await tab.send('Page.navigate', { url: 'about:blank' });
+  await wait(LEAVING);
+  await tab.close();
+  return times as Shown;
+}
+
+async function timeStarts(browser: PlainBrowser, url: string, text: string): Promise<Shown> {
   const starts: Shown[] = [];
-  while (starts.length < STARTS) {
-    const page = await phone.newPage();
-    await page.addInitScript(watchFor, text);
-    await bench.slowDown(page);
-    await page.goto(address, { waitUntil: 'commit' });
-    await page.waitForFunction(() => shown.seen && shown.touchable, undefined, { timeout: 60_000 });
-    starts.push((await page.evaluate(() => shown)) as Shown);
-    await page.close();
+  for (let start = -STARTS_BEFORE; start < STARTS; start += 1) {
+    const times = await timeStart(browser, url, text);
+    if (start >= 0) starts.push(times);
   }
   return { seen: medianOf(starts.map(({ seen }) => seen)), touchable: medianOf(starts.map(({ touchable }) => touchable)) };
 }
@@ -55,22 +88,23 @@ export default {
   title: 'First post from stored state',
   async measure(bench) {
     const service = await startService({ port: SERVICE_PORT });
+    const profile = mkdtempSync(path.join(tmpdir(), 'bench-'));
     try {
-      const page = await bench.open(bench.appUrl);
+      const phone = await bench.openPhone(profile);
+      const page = phone.pages()[0]!;
+      await page.goto(bench.appUrl);
       await page.getByRole('button', { name: 'Đồng ý' }).tap();
       const post = 'Nguyễn Hữu Cảnh';
       await page.getByText(post).first().waitFor();
-      // it is stored within a few seconds
-      await page.waitForTimeout(5000);
-      const phone = page.context();
-      await page.close();
-      const { seen, touchable } = await timeStarts(bench, phone, bench.appUrl, post);
+      await page.waitForTimeout(SETTLING);
+      await page.goto(bench.pageUrl('bare'));
+      const words = (await page.textContent('#root'))!.slice(0, 12);
       await phone.close();
 
-      const bare = await bench.open(bench.pageUrl('bare'));
-      const words = (await bare.textContent('#root'))!.slice(0, 12);
-      const yardstick = (await timeStarts(bench, bare.context(), bare.url(), words)).touchable;
-      await bare.context().close();
+      const browser = new PlainBrowser(bench.executablePath, profile);
+      const { seen, touchable } = await timeStarts(browser, bench.appUrl, post);
+      const yardstick = (await timeStarts(browser, bench.pageUrl('bare'), words)).touchable;
+      await browser.close();
       return [
         {
           name: 'from the start to the post, ms',
@@ -88,6 +122,7 @@ export default {
         },
       ];
     } finally {
+      rmSync(profile, { recursive: true, force: true });
       await service.close();
     }
   },

@@ -55,7 +55,7 @@ const benchPages = await serve(pages);
 const browser = await chromium.launch({ executablePath });
 try {
   const { Bench } = await load('tools/bench.ts');
-  const bench = new Bench(browser, app.url, benchPages.url);
+  const bench = new Bench(browser, executablePath, app.url, benchPages.url);
   for (const file of files) {
     const { default: figure } = await load(file);
     print(figure, await figure.measure(bench));

@@ -1,4 +1,4 @@
-import type { Browser, Page } from 'playwright-core';
+import type { Browser, BrowserContext, Page } from 'playwright-core';
 
 /**
  * One line of the result. `yardstick` is the baseline: the same measurement of a plain react-native-web page, taken in
@@ -22,12 +22,12 @@ export interface Figure {
 export const SERVICE_PORT = 4200;
 
 /** The phone for which everything is measured is this many times slower. */
-const SLOWED = 4;
+export const SLOWED = 4;
 
 /**
  * Uses one pixel per point, since a machine without a graphics chip would mostly measure the painting of more pixels.
  */
-const PHONE = { viewport: { width: 393, height: 851 }, deviceScaleFactor: 1, isMobile: true, hasTouch: true };
+export const PHONE = { viewport: { width: 393, height: 851 }, deviceScaleFactor: 1, isMobile: true, hasTouch: true };
 
 export const medianOf = (times: number[]) => times.sort((one, other) => one - other)[times.length >> 1]!;
 
@@ -35,10 +35,16 @@ export const medianOf = (times: number[]) => times.sort((one, other) => one - ot
 export class Bench {
   constructor(
     private readonly browser: Browser,
+    readonly executablePath: string,
     /** URL of the production build. */
     readonly appUrl: string,
     private readonly pagesUrl: string,
   ) {}
+
+  /** A phone that keeps everything in the folder `profile`. */
+  openPhone(profile: string): Promise<BrowserContext> {
+    return this.browser.browserType().launchPersistentContext(profile, { executablePath: this.executablePath, ...PHONE });
+  }
 
   async open(address: string): Promise<Page> {
     const phone = await this.browser.newContext(PHONE);
