@@ -1,5 +1,5 @@
 import './slices';
-import { nativeContext } from 'common-components/registries';
+import { nativeContext, runOperation } from 'common-components/registries';
 import { CHAT_CAM_STATUS_STREAMING, CHAT_CAM_TYPE_PUBLISHERS } from 'zelto-app-base/model/streams';
 import { requestInTurn } from 'zelto-app-base/rooms/membership';
 import { quitRoom } from 'zelto-app-base/service-client/rooms';
@@ -60,5 +60,7 @@ store.subscribe(() => {
     void signOff(stream, before.token);
     store.dispatch(refreshAudioRouting());
   }
+  // the windows would wait forever for streams of a session that has ended
+  if (now.streams.isEmpty()) runOperation('closeOwnCamAndOverlays');
   keepScreenOn(now.streams.some(({ status }) => status === CHAT_CAM_STATUS_STREAMING));
 });

@@ -1,7 +1,7 @@
 import { Set } from 'immutable';
 import { startServiceForLan } from 'service/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-import { setNativeContext } from 'common-components/registries';
+import { reduxContext, setNativeContext } from 'common-components/registries';
 import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
 import { closeCamStream } from 'zelto-app-base/live/lifecycle';
 import { changePrivacyPasscode, changePrivacyScope } from 'zelto-app-base/live/privacy/operations';
@@ -183,10 +183,13 @@ it.each([
   ['resetting the app', () => dispatch(reset())],
   ['signing out', () => dispatch(resetGlobal())],
   ['signing in with another account', () => dispatch(openSession({ token: 'minh.test', userId: 'minh' }, false))],
-])('%s turns the camera off and ends the stream on the service', async (_, leave) => {
+])('%s turns the camera off, ends the stream on the service and closes its windows', async (_, leave) => {
   await goLive();
   const ended = service.record(paths.endStream);
+  const closeOwnCamAndOverlays = vi.fn(() => async () => undefined);
+  Object.assign(reduxContext, { reduxStore: store, closeOwnCamAndOverlays });
   leave();
+  expect(closeOwnCamAndOverlays).toHaveBeenCalledOnce();
   expect(gateway().destroySession).toHaveBeenCalledOnce();
   expect(selectStream(getState(), 'lan')).toBeUndefined();
   await vi.waitFor(() => expect(ended).toHaveLength(1));
