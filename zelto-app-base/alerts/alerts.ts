@@ -27,7 +27,7 @@ export function informInSession(message: string): ThunkAction<void> {
 /** Returns the message to show for a failed call. */
 export function explain(failure: ApiError): string {
   if (failure.status === ApiErrorCode.ERROR_NETWORK_REQUEST) return sentences.noInternetConnection;
-  return isRefusal(failure) ? sentences.notAllowed : sentences.notDone;
+  return isRefusal(failure) ? sentences.refused : sentences.notDone;
 }
 
 /**

@@ -116,7 +116,7 @@ describe('a comment without an answer', () => {
   });
 });
 
-it('keeps a comment when its post was deleted meanwhile, or when the answer is empty', async () => {
+it('keeps a comment when the answer is empty or its post was deleted meanwhile, and no longer shows that post', async () => {
   vi.mocked(alert).mockClear();
   service.fault({ path: paths.postComment, body: { payload: {} } });
   await dispatch(postCommentOfForm(FORM, POST, { message: 'Một' }));
@@ -126,6 +126,7 @@ it('keeps a comment when its post was deleted meanwhile, or when the answer is e
   await dispatch(postCommentOfForm(FORM, POST, { message: 'Hai' }));
   dispatch(takeBackComments(FORM));
   expect(form()).toMatchObject({ message: 'Một', sent: [{ message: 'Hai' }] });
+  await vi.waitFor(() => expect(getState().postInfoState.postInfos.get(POST)?.error).toBe(true));
 });
 
 it('sends a comment again even if another user has posted the same text since', async () => {

@@ -113,9 +113,10 @@ function postToThread(
     comment ??= await send({ cid: cid ?? undefined });
     // the service had accepted an earlier version, so update it
     if (comment && sentTime && contentOf(comment) !== contentOf(content)) comment = await send({ id: comment.id });
-    if (!comment) return undefined;
+    // if the service refused the comment, they may have been deleted
     if (postId) void dispatch(getPostInfos([postId]));
     if (target !== postId) void dispatch(getCommentInfos([target]));
+    if (!comment) return undefined;
     dispatch(addComments(target, [comment]));
     return comment;
   };

@@ -208,7 +208,7 @@ describe('the permissions of a person', () => {
     const bans = [banMemberFromRooms({ memberId: 'lan' }), adminBlockChatFeature('lan')];
     becomeModerator('minh');
     for (const ban of bans) await dispatch(ban);
-    expect(alerts).toMatchObject(bans.map(() => ({ message: sentences.notAllowed })));
+    expect(alerts).toMatchObject(bans.map(() => ({ message: sentences.refused })));
     alerts = [];
     becomeModerator('quan');
     for (const ban of bans) await dispatch(ban);
@@ -259,7 +259,7 @@ describe('removing a post as director', () => {
   it('restores it with an error when the service does not accept the user as director', async () => {
     becomeDirector();
     await ban();
-    await vi.waitFor(() => expect(alerts).toMatchObject([{ message: sentences.notAllowed }]));
+    await vi.waitFor(() => expect(alerts).toMatchObject([{ message: sentences.refused }]));
     expect(isListed(POST)).toBe(true);
   });
 });

@@ -127,7 +127,7 @@ describe('a deleted or hidden post', () => {
   });
 
   it.each([
-    ['the service refuses', { status: 400 }, sentences.notAllowed],
+    ['the service refuses', { status: 400 }, sentences.refused],
     ['there were too many requests', { status: 429 }, sentences.notDone],
     ['the service fails', { status: 500 }, sentences.notDone],
     ['there is no connection', { drop: true }, sentences.noInternetConnection],

@@ -209,7 +209,7 @@ describe('the options for a member', () => {
     await dispatch(getRoomMembers({ roomId: LOBBY }));
     service.fault({ path: paths.getRoomMembers, body: { id: LOBBY, roomType: 'room', managers: { admin: ['minh'] } } });
     await choose(banChat);
-    await vi.waitFor(() => expect(alerts).toMatchObject([{ message: sentences.notAllowed }]));
+    await vi.waitFor(() => expect(alerts).toMatchObject([{ message: sentences.refused }]));
     expect(await write()).toMatchObject({ id: expect.any(String) });
   });
 });

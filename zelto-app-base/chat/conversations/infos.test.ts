@@ -29,5 +29,5 @@ it('removes members at once, and restores them with an error message when the se
   await removing;
   expect(getInfo(ROOM)!.noMembers).toBe(before.noMembers);
   expect(getInfo(ROOM)!.members.get('minh')).toEqual(before.members.get('minh'));
-  expect(alert).toHaveBeenCalledWith(expect.objectContaining({ message: sentences.notAllowed }));
+  expect(alert).toHaveBeenCalledWith(expect.objectContaining({ message: sentences.refused }));
 });

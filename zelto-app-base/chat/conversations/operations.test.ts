@@ -199,7 +199,7 @@ describe('an invitation', () => {
   });
 
   it.each([
-    ['is refused', { status: 400 }, sentences.notAllowed],
+    ['is refused', { status: 400 }, sentences.refused],
     ['gets no answer', { drop: true }, sentences.noInternetConnection],
     ['gets an empty answer', { body: {} }, commonErrors.errorCreateConversation],
   ])('that %s shows an error', async (_, fault, message) => {
@@ -237,7 +237,7 @@ it('removes members of a group and promotes others to administrators', async () 
   await dispatch(removeChatGroupMembers(GROUP, ['bao'], onDone));
   expect([find(GROUP)!.members.has('bao'), onDone.mock.calls.length]).toEqual([true, 1]);
   await dispatch(changeGroupAdmins('lop-gom', ['ngoc'], true));
-  expect(alerts).toMatchObject([{ message: sentences.notDone }, { message: sentences.notAllowed }]);
+  expect(alerts).toMatchObject([{ message: sentences.notDone }, { message: sentences.refused }]);
 });
 
 it('creates only one group and one topic when the browser repeats the requests', async () => {
@@ -276,7 +276,7 @@ it('keeps the topics of a conversation', async () => {
   service.fault({ path: paths.deleteChatTopics, status: 400 });
   await dispatch(deleteTopics({ conversationId: GROUP, topicIds: [topicId] }));
   expect([topic(topicId)!.title, find(GROUP)!.topicIds.has(topicId)]).toEqual(['Chè chuối', true]);
-  expect(alerts).toMatchObject([{ message: sentences.notAllowed }]);
+  expect(alerts).toMatchObject([{ message: sentences.refused }]);
   await dispatch(deleteTopics({ conversationId: GROUP, topicIds: [topicId] }));
   await dispatch(getChatTopicInfos({ conversationId: GROUP, topicIds: [topicId] }));
   expect([topic(topicId), find(GROUP)!.topicIds.has(topicId)]).toEqual([undefined, false]);

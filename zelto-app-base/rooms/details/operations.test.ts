@@ -21,7 +21,7 @@ beforeEach(() => void vi.clearAllMocks());
 it.each([
   ['is reloaded after the service has processed it', 'hoi-me-an', true, undefined],
   ['that can’t be uploaded shows an error', 'hoi-me-an', false, commonErrors.errorUploadingAvatar],
-  ['that the user may not change shows an error', 'lop-gom', true, sentences.notAllowed],
+  ['that the user may not change shows an error', 'lop-gom', true, sentences.refused],
 ])('of a conversation %s', async (_what, conversationId, isUploaded, message) => {
   vi.mocked(uploadMultiple).mockImplementation((_medias, _options, onSuccess, onError) => async () => {
     if (isUploaded) onSuccess?.([{ mediaCode: 'pho' }]);

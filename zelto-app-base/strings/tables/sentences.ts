@@ -58,6 +58,10 @@ export const sentences = stringTable(buildLanguages('vi', 'en', 'km'), {
     en: 'Your report could not be sent. Please try again later.',
   },
   notAllowed: { vi: 'Tài khoản của bạn không được phép làm việc này.', en: 'Your account is not allowed to do this.' },
+  refused: {
+    vi: 'Nội dung này không còn nữa, hoặc tài khoản của bạn không được phép làm việc này.',
+    en: 'This no longer exists, or your account is not allowed to do it.',
+  },
   notDone: { vi: 'Không thực hiện được. Bạn vui lòng thử lại sau nhé.', en: 'That could not be done. Please try again later.' },
   nothingFound: {
     vi: 'Không tìm thấy kết quả nào cho “{0}”',
