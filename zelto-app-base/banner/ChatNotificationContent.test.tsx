@@ -23,9 +23,10 @@ beforeEach(() => {
 });
 
 const photo: Attachment = { id: 'photo' };
-it.each<{ conversationId: string; ownerId?: string; text?: string; attachments?: Attachment[]; shows: string }>([
+it.each<{ conversationId: string; ownerId?: string; ownerName?: string; text?: string; attachments?: Attachment[]; shows: string }>([
   { conversationId: 'two', shows: 'An|Alo' },
   { conversationId: 'two', ownerId: 'stranger', shows: 'Người dùng Vek|Alo' },
+  { conversationId: 'two', ownerId: 'stranger', ownerName: 'Mai Anh', shows: 'Mai Anh|Alo' },
   { conversationId: 'named', shows: 'Hội cà phê|An: Alo' },
   { conversationId: 'nameless', attachments: [], shows: 'Chat Nhóm|An: Alo' },
   { conversationId: 'named', attachments: [photo, photo, photo], shows: 'Hội cà phê|An: Đã gửi 3 ảnh|picture' },

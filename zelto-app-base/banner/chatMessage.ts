@@ -48,8 +48,8 @@ interface NewMessage {
 }
 
 /** Title, sender and text of a new message, for use outside its conversation. */
-export function describeMessage(state: RootState, message: ChatMessage, ownerName?: string): NewMessage {
-  const { ownerId, conversationId = '' } = message;
+export function describeMessage(state: RootState, message: ChatMessage): NewMessage {
+  const { ownerId, ownerName, conversationId = '' } = message;
   const name = selectShownName(state, ownerId, ownerName);
   const text = textOf(message);
   const conversation = selectConversations(state)?.get(conversationId);

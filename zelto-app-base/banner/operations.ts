@@ -31,6 +31,7 @@ export interface TopNotificationFields {
     /** Id of the message. */
     id?: string;
     ownerId?: string;
+    ownerName?: string;
     text?: string;
     conversationId?: string;
     topicId?: string;

@@ -5,7 +5,7 @@ import { Navigation } from 'platform/navigation';
 import { overtake, startServiceForLan } from 'service/testing';
 import { beforeEach, describe, expect, it, test, vi } from 'vitest';
 import { showTopNotification } from 'zelto-app-base/banner/operations';
-import type { NotificationData } from 'zelto-app-base/model/notifications';
+import { NOTIFICATION_ACTION_CHAT, type NotificationData } from 'zelto-app-base/model/notifications';
 import { CHAT_PAGE, CHAT_THREAD_PAGE } from 'zelto-app-base/model/screenNames';
 import { getCurrentScreenProps } from 'zelto-app-base/navigation/BaseScreen';
 import { releasePresentation } from 'zelto-app-base/navigation/presentation';
@@ -28,7 +28,7 @@ const service = await startServiceForLan();
 const { dispatch, getState } = store;
 const CHAT = 'lan-minh';
 const place = { conversationId: CHAT, roomType: 'solo' };
-const message = { ...place, id: 'm', type: 'user', ownerId: 'minh', text: 'Alo', unseenCount: '4' };
+const message = { ...place, id: 'm', type: 'user', ownerId: 'minh', ownerName: 'Trần Minh', text: 'Alo', unseenCount: '4' };
 
 const receive = (fields: NotificationData = {}) =>
   dispatch(handlers.handleChatMessagePush({ ...message, createdTime: new Date().toISOString(), ...fields }));
@@ -110,7 +110,8 @@ describe('a new message', () => {
     receive({ muted: 'false', ...fields });
     expect(names.filter((_, index) => sounds[index]!.mock.calls.length)).toEqual(sound ? [sound] : []);
     expect(vi.mocked(vibrate).mock.calls).toEqual(pulse ? [[pulse]] : []);
-    expect(vi.mocked(showTopNotification).mock.calls.length).toBe(banner ? 1 : 0);
+    const shown = [NOTIFICATION_ACTION_CHAT, { text: 'Alo', ownerName: 'Trần Minh' }, 5];
+    expect(vi.mocked(showTopNotification).mock.calls).toMatchObject(banner ? [shown] : []);
   });
 
   it.each([

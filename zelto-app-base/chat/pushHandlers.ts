@@ -157,7 +157,7 @@ const PULSE = 500;
 const BANNER_SECONDS = 5;
 
 const announce: Handler = (data) => (dispatch) => {
-  const { id, ownerId, text, conversationId, topicId } = data;
+  const { id, ownerId, ownerName, text, conversationId, topicId } = data;
   const isKnock = data.mentioned === 'true';
   if (isShowingChat(conversationId, topicId)) {
     vibrate(PULSE);
@@ -168,7 +168,7 @@ const announce: Handler = (data) => (dispatch) => {
   if (isKnock) SoundPlayer.playChatKnock();
   else SoundPlayer.playChatHard();
   const attachments = readAttachments(data);
-  const fields = { id, ownerId, text, conversationId, topicId, attachments };
+  const fields = { id, ownerId, ownerName, text, conversationId, topicId, attachments };
   dispatch(showTopNotification(NOTIFICATION_ACTION_CHAT, fields, BANNER_SECONDS));
 };
 

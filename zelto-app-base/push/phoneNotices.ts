@@ -30,10 +30,10 @@ interface Notice {
 type Describe = (data: NotificationData, state: RootState) => Notice | undefined;
 
 const describeNewMessage: Describe = (data, state) => {
-  const { type, muted, roomType, ownerName } = data;
+  const { type, muted, roomType } = data;
   if (type === MESSAGE_TYPE_SYSTEM || muted === 'true' || isRooms(roomType)) return undefined;
   const message = { ...data, attachments: readJson<Attachment[]>(data.attachments) };
-  const { title, sender, text } = describeMessage(state, message, ownerName);
+  const { title, sender, text } = describeMessage(state, message);
   return title && sender ? { title, body: `${sender}: ${text}` } : { title: title ?? sender, body: text };
 };
 
