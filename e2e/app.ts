@@ -50,8 +50,8 @@ export async function openTab(page: Page, name: string): Promise<void> {
   await findTab(page, name, { selected: true }).waitFor();
 }
 
-/** The text of a tab's badge. The tabs have no other text, only icons. */
-export const badgeOf = (page: Page, name: TabName) => tabOf(page, name).textContent();
+/** The text of a tab's badge. The tabs have no other text, only icons, which are characters of icon fonts. */
+export const badgeOf = async (page: Page, name: TabName) => (await tabOf(page, name).textContent())?.replace(/\p{Co}/gu, '');
 
 export const pullDown = (page: Page) => swipe(page, { from: { x: 190, y: 150 }, by: { y: 300 }, time: 300, rest: 80 });
 
