@@ -106,15 +106,17 @@ test('reports a missing file', async () => {
 
 test('plays effects only after the first touch, and finds them with any file extension', async () => {
   const play = () => page.evaluate(() => globalThis.phoneAudio.playClick());
-  expect(await play()).toBe(0);
-  // no connection at the first touch
-  await page.evaluate(() => {
+  // no connection when the effects are loaded
+  await page.addInitScript(() => {
     const { fetch } = globalThis;
     globalThis.fetch = async () => {
       globalThis.fetch = fetch;
       throw new TypeError('Failed to fetch');
     };
   });
+  await page.reload();
+  await page.waitForFunction(() => globalThis.phoneAudio && fetch.name === 'fetch');
+  expect(await play()).toBe(0);
   await page.touchscreen.tap(10, 10);
   await page.waitForTimeout(100);
   expect(await play()).toBe(0);

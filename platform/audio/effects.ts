@@ -1,4 +1,5 @@
 import type { SystemSoundModule as SoundModule } from 'native/SystemSoundModule';
+import { whenIdle } from 'platform/idle';
 import { phoneTest } from 'platform/phoneTest';
 
 declare global {
@@ -45,13 +46,15 @@ async function load(fileName: string, target: AudioContext): Promise<void> {
   }
 }
 
+function prepareSounds(): AudioContext {
+  const prepared = new AudioContext();
+  for (const fileName of fileNames) whenIdle(() => void load(fileName, prepared), Infinity);
+  return prepared;
+}
+
 /** Browsers allow sound only after the first touch, and some open it only while handling a touch. */
 function openSound(): void {
-  if (!context) {
-    const opened = new AudioContext();
-    context = opened;
-    for (const fileName of fileNames) void load(fileName, opened);
-  }
+  context ??= prepareSounds();
   if (context.state !== 'running') void context.resume().catch(() => undefined);
 }
 
@@ -59,6 +62,8 @@ export const SystemSoundModule: SoundModule | undefined = {
   setup(names) {
     if (!('AudioContext' in globalThis)) return;
     fileNames = names;
+    // creating the context would delay the first tap
+    whenIdle(() => void (context ??= prepareSounds()), Infinity);
     for (const event of ['pointerup', 'click', 'keydown']) {
       window.addEventListener(event, openSound, { capture: true, passive: true });
     }
