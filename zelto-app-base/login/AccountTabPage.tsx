@@ -1,7 +1,8 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useDeferredValue } from 'react';
 import { View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { FULL_FLEX_WHITE_BACKGROUND } from 'common-components/theme/styles';
+import { useSelectorAlways } from 'platform/navigation';
 import { INIT_TAB_INDEX } from 'zelto-app-base/model/screenNames';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { changeTab } from 'zelto-app-base/navigation/operations';
@@ -11,7 +12,9 @@ import { LoginCard } from './LoginCard';
 
 function Content({ children }: { children: ReactNode }) {
   const isSignedIn = useSelector(isLogin);
-  return <View style={FULL_FLEX_WHITE_BACKGROUND}>{isSignedIn ? children : <LoginCard />}</View>;
+  // after the user has signed in, hidden tabs draw their content in the background, and not only when they are opened
+  const isPrepared = useDeferredValue(useSelectorAlways(isLogin));
+  return <View style={FULL_FLEX_WHITE_BACKGROUND}>{isSignedIn || isPrepared ? children : <LoginCard />}</View>;
 }
 
 /** Root screen of a tab that needs an account. Guests can sign in there. */
