@@ -12,12 +12,14 @@ interface ScreenViewProps {
   rootOptions?: Options;
   stackOptions: Options;
   isTop: boolean;
+  /** Whether only its top bar and background are drawn. */
+  isBare?: boolean;
   canGoBack: boolean;
   hasTopBar: boolean;
 }
 
 const ScreenView = memo(function ScreenView(props: ScreenViewProps) {
-  const { screen, rootOptions, stackOptions, isTop, canGoBack, hasTopBar } = props;
+  const { screen, rootOptions, stackOptions, isTop, isBare, canGoBack, hasTopBar } = props;
   const { layout, statusBar, topBar } = useMemo(
     () => optionsOf(screen, rootOptions, stackOptions),
     [screen, rootOptions, stackOptions],
@@ -34,7 +36,9 @@ const ScreenView = memo(function ScreenView(props: ScreenViewProps) {
     <div ref={useMovable(screen.key)} inert={!isTop} data-covered={!isTop || undefined} style={frame}>
       {hasBar ? <TopBar screen={screen} options={topBar} canGoBack={canGoBack} /> : null}
       <div style={hasBar && topBar?.drawBehind ? FILL : styles.content}>
-        <Registered screenKey={screen.key} name={screen.name} id={screen.id} passProps={screen.passProps} isScreen />
+        {isBare ? null : (
+          <Registered screenKey={screen.key} name={screen.name} id={screen.id} passProps={screen.passProps} isScreen />
+        )}
       </div>
     </div>
   );
@@ -54,17 +58,21 @@ export const StackView = memo(function StackView({ stack, rootOptions, isSelecte
       data-covered={!isSelected || undefined}
       style={isSelected ? FILL : styles.hidden}
     >
-      {stack.screens.map((screen, index) => (
-        <ScreenView
-          key={screen.key}
-          screen={screen}
-          rootOptions={rootOptions}
-          stackOptions={stack.options}
-          isTop={index === stack.screens.length - 1}
-          canGoBack={index > 0}
-          hasTopBar={hasTopBars}
-        />
-      ))}
+      {stack.screens.map((screen, index) => {
+        const isTop = index === stack.screens.length - 1;
+        return (
+          <ScreenView
+            key={screen.key}
+            screen={screen}
+            rootOptions={rootOptions}
+            stackOptions={stack.options}
+            isTop={isTop}
+            isBare={isTop && stack.isTopBare}
+            canGoBack={index > 0}
+            hasTopBar={hasTopBars}
+          />
+        );
+      })}
     </div>
   );
 });

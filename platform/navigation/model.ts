@@ -20,6 +20,8 @@ export interface Stack {
   screens: readonly Screen[];
   /** The screens of a tab are drawn only after it was first opened. */
   isOpen: boolean;
+  /** Whether only the top bar and the background of the top screen are drawn. */
+  isTopBare?: boolean;
 }
 
 export interface Root {
@@ -147,8 +149,13 @@ function changeStack(model: Model, key: number, change: <Kind extends Stack>(sta
   });
 }
 
+/** The content of the screen is drawn only after `fillTop`. */
 export function pushScreen(model: Model, stackKey: number, screen: Screen): Model {
-  return changeStack(model, stackKey, (stack) => ({ ...stack, screens: [...stack.screens, screen] }));
+  return changeStack(model, stackKey, (stack) => ({ ...stack, screens: [...stack.screens, screen], isTopBare: true }));
+}
+
+export function fillTop(model: Model, stackKey: number): Model {
+  return changeStack(model, stackKey, (stack) => ({ ...stack, isTopBare: false }));
 }
 
 export function removeScreens(model: Model, stackKey: number, keys: readonly number[]): Model {

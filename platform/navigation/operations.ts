@@ -154,6 +154,10 @@ export const pressBack = (): Promise<boolean> => inTurn(() => answerBack() || cl
 export const Navigation: NavigationModule = {
   registerComponent,
 
+  prepare(names) {
+    loadComponents(names.map((name) => ({ name })))?.catch(reportFaultyScript);
+  },
+
   async setRoot(layout) {
     const stacks = isStackLayout(layout) ? [layout] : layout.bottomTabs;
     const selected = layout.options?.bottomTabs?.currentTabIndex ?? 0;
@@ -199,9 +203,13 @@ export const Navigation: NavigationModule = {
       }
       const screen = createScreen(component);
       draw((model) => models.pushScreen(openStack(model, stack.key), stack.key, screen));
-      opened(screen.id);
       const { push } = models.topOptions(getModel(), models.findStack(getModel(), screen.id)!).animations ?? {};
-      if (isInFront(stack) && isAnimated(push)) (await move('screen', 'in', screen.key, [covered.key]))();
+      const moving = isInFront(stack) && isAnimated(push) ? move('screen', 'in', screen.key, [covered.key]) : undefined;
+      // the content takes longer to draw, so the screen already starts to move without it
+      if (moving) await nextPaint();
+      draw((model) => models.fillTop(model, stack.key));
+      opened(screen.id);
+      (await moving)?.();
     });
   },
 

@@ -85,6 +85,8 @@ export interface NavigationModule {
     factory: () => ScreenComponent | Promise<ScreenComponent>,
     binding?: ComponentBinding,
   ): void;
+  /** Loads components in advance, so that they are drawn immediately when they are needed. */
+  prepare(names: readonly string[]): void;
   /** Replaces the root and closes all modals. Overlays stay open. */
   setRoot(root: StackLayout | BottomTabsLayout): Promise<void>;
   /** Applies to all screens that are shown from now on. */
