@@ -35,7 +35,8 @@ import { inviteConversation } from './conversations/members';
 import { isRooms } from './conversations/model/predicates';
 import { getMessageInfo, setLastAccessTopicId } from './conversations/operations';
 import { selectConversations, selectTopics } from './conversations/selectors';
-import { selectMessages } from './messages/selectors';
+import { refreshMessages } from './messages/paging';
+import { selectMessages, selectMessageThreads } from './messages/selectors';
 import type { ChatTopicPickerModalProps } from './pickers/ChatTopicPickerModal';
 import type { ContactPickerModalProps } from './pickers/ContactPickerModal';
 import type { SharePickerProps } from './pickers/SharePickerModal';
@@ -107,6 +108,8 @@ export function openChat(request: ChatRequest, onOpened?: () => void): ThunkActi
       options: ON_BACKGROUND,
       callback: onOpened,
     });
+    // the first messages load while the screen is drawn
+    if (selectMessageThreads(getState()).get(conversationId)?.prevToken === undefined) void dispatch(refreshMessages({ conversationId }));
     dispatch(setLastAccessTopicId(conversationId));
     dispatch(changeUnseenCount({ conversationId, unseenCount: 0 }));
     if (eventLog) logEvent(eventLog);

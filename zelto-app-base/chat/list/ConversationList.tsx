@@ -1,11 +1,11 @@
 import { identity } from 'es-toolkit';
 import { useCallback, useEffect, useEffectEvent, useState, type ReactNode } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
-import { useSelector } from 'react-redux';
-import { useOperation } from 'common-components/registries';
+import { useDispatch, useSelector } from 'react-redux';
 import { FULL_FLEX } from 'common-components/theme/styles';
 import { List, SwipeRows } from 'platform/lists';
-import type { RootState } from 'zelto-app-base/store/types';
+import { openChat } from 'zelto-app-base/chat/openers';
+import type { Dispatch, RootState } from 'zelto-app-base/store/types';
 import { ConversationRow, PassingConversation, ROW_HEIGHT } from './ConversationRow';
 import type { ListType } from './model/listing';
 import { RowWithActions, useRowActions } from './RowActions';
@@ -47,8 +47,8 @@ export function ConversationList({ type, ListEmptyComponent, onChangeItemSize, s
     if (areChosen) rows.closeAny();
   }, [areChosen, rows]);
 
-  const openChat = useOperation('openChat');
-  const open = useCallback((conversationId: string) => void openChat({ conversationId }), [openChat]);
+  const dispatch = useDispatch<Dispatch>();
+  const open = useCallback((conversationId: string) => void dispatch(openChat({ conversationId })), [dispatch]);
   const renderRow = useCallback(
     (id: string) => <ListedConversation id={id} type={type} rows={rows} onPress={open} />,
     [type, rows, open],

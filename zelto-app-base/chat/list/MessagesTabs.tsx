@@ -10,12 +10,15 @@ import { GrowingView } from 'common-components/posts/GrowingView';
 import { WHITE_90 } from 'common-components/theme/colors';
 import { FLOATING_BUTTON_GAP, FLOATING_BUTTON_SPACE, MARGIN_H, MARGIN_V } from 'common-components/theme/dimensions';
 import { FULL_FLEX } from 'common-components/theme/styles';
+import { whenIdle } from 'platform/idle';
 import { CoveredEnd } from 'platform/lists';
+import { Navigation } from 'platform/navigation';
 import { BlockedUserList } from 'zelto-app-base/chat/contacts/BlockedUserList';
 import { ChatContactList } from 'zelto-app-base/chat/contacts/ChatContactList';
 import { NewConversationButton } from 'zelto-app-base/chat/contacts/NewConversationButton';
 import { catchUpOnConversations } from 'zelto-app-base/chat/conversations/operations';
 import { MentionList } from 'zelto-app-base/chat/mentions/MentionList';
+import { CHAT_PAGE } from 'zelto-app-base/model/screenNames';
 import { requestNotificationPermissionIfNeccessary } from 'zelto-app-base/permissions/operations';
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
 import { hints } from 'zelto-app-base/strings/app';
@@ -27,6 +30,9 @@ import { showNewMessages } from './operations';
 import { RequestedMessagesPane } from './RequestedMessagesPane';
 import { SelectionBar } from './SelectionBar';
 import { isConversationListEditing, isIncognitoListEditing, selectConversationScreenIndex } from './selectors';
+
+/** What the first tap on a conversation needs. */
+const CHAT_PARTS = [CHAT_PAGE, 'ChatScreenTitle', 'ConversationOptionButton'];
 
 /**
  * Refreshes the conversations at every visit. Returns a function that chooses what an empty list shows: `nothing` after
@@ -48,6 +54,7 @@ function useConversations(visit: number): (nothing: ReactNode) => ReactNode {
     void load();
     void dispatch(requestNotificationPermissionIfNeccessary());
     dispatch(showNewMessages(coveredSince.current));
+    whenIdle(() => Navigation.prepare(CHAT_PARTS), Infinity);
   }, [visit, load, dispatch]);
 
   return (nothing) => (
