@@ -4,7 +4,7 @@ import { useOperation } from 'common-components/registries';
 import { whenIdle } from 'platform/idle';
 import type { MediaInfo } from 'zelto-app-base/media/state';
 import { getMediaLink, limitShape, withMediaCode } from 'zelto-app-base/model/attachments';
-import { MEDIA_PROVIDER_YOUTUBE, MEDIA_STATUS_PROCESSING_ERROR, TIME_SEC } from 'zelto-app-base/model/domain';
+import { MEDIA_PROVIDER_YOUTUBE, MEDIA_STATUS_PROCESSING_ERROR, TIME_MIN, TIME_SEC } from 'zelto-app-base/model/domain';
 import type { Attachment } from 'zelto-app-base/model/records';
 import type { RootState } from 'zelto-app-base/store/types';
 
@@ -43,7 +43,8 @@ export const hasNoStreams = ({ provider }: Attachment, info: MediaInfo | undefin
   (provider ?? info?.provider) === MEDIA_PROVIDER_YOUTUBE && !info?.error && info?.formats?.length === 0;
 
 /**
- * Asks until there is an answer. The first request waits until the page is idle, so that fast scrolling causes none.
+ * Asks until there is an answer, less and less often. The first request waits until the page is idle, so that fast
+ * scrolling causes none.
  */
 function useQuestion({ source: { id, type }, link }: Medium, isOpen: boolean): void {
   const getMediaInfo = useOperation('getMediaInfo');
@@ -51,10 +52,17 @@ function useQuestion({ source: { id, type }, link }: Medium, isOpen: boolean): v
     if (!isOpen || !link) return undefined;
     const ask = () => void getMediaInfo({ id, link, type });
     const first = whenIdle(ask);
-    const timer = setInterval(ask, 3 * TIME_SEC);
+    let timer: ReturnType<typeof setTimeout>;
+    const askAfter = (pause: number) => {
+      timer = setTimeout(() => {
+        ask();
+        askAfter(Math.min(2 * pause, TIME_MIN));
+      }, pause);
+    };
+    askAfter(3 * TIME_SEC);
     return () => {
       first.remove();
-      clearInterval(timer);
+      clearTimeout(timer);
     };
   }, [isOpen, id, link, type, getMediaInfo]);
 }
