@@ -19,9 +19,15 @@ const textsOf = (page: Page) =>
       .map((row) => row.textContent ?? ''),
   );
 
-/** In a busy browser, animations may end late. */
+/** In a busy browser, animations may end late. Those of covered screens don't even start. */
 const standsStill = (page: Page) =>
-  page.evaluate(async () => void (await Promise.allSettled(document.getAnimations().filter((one) => one instanceof CSSTransition).map(({ finished }) => finished))));
+  page.evaluate(async () => {
+    const transitions = document.getAnimations().filter((animation) => {
+      const { target } = animation.effect as KeyframeEffect;
+      return animation instanceof CSSTransition && target?.checkVisibility();
+    });
+    await Promise.allSettled(transitions.map(({ finished }) => finished));
+  });
 
 async function openActions(page: Page, name: string): Promise<void> {
   await standsStill(page);
