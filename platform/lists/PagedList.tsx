@@ -139,9 +139,12 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
     hasMoved.current = false;
   }
 
-  /** Replaces the `scrollend` event in browsers without it. A finger may pause during the swipe. */
+  /**
+   * Replaces the `scrollend` event in browsers without it. Others sometimes leave it out after an interrupted scroll, and
+   * the visible page would then ignore touches. A finger may pause during the swipe.
+   */
   function settleOnceStill() {
-    if ('onscrollend' in scroller.current!) return;
+    if ('onscrollend' in scroller.current! && Math.round(position.current) === current) return;
     clearTimeout(still.current);
     if (!isTouched.current) still.current = setTimeout(settle, STILL);
   }
@@ -156,12 +159,13 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
   function scroll() {
     const element = scroller.current!;
     if (!element.clientWidth) return;
-    settleOnceStill();
     const now = first + element.scrollLeft / element.clientWidth;
-    if (Math.abs(now - position.current) < LEAST_MOVE) return;
-    position.current = now;
-    hasMoved.current = true;
-    props.onScroll?.(now);
+    if (Math.abs(now - position.current) >= LEAST_MOVE) {
+      position.current = now;
+      hasMoved.current = true;
+      props.onScroll?.(now);
+    }
+    settleOnceStill();
   }
 
   useImperativeHandle(

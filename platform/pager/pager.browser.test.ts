@@ -25,3 +25,11 @@ test('turns the same pages by tabs and swipes, and keeps their state', async () 
   await expect.poll(() => scroller.evaluate((element) => element.getBoundingClientRect().left)).toBe(0);
   expect(await scroller.evaluate((element) => element.scrollTop)).toBe(700);
 });
+
+test('lets the user touch the visible page even if the browser doesn’t report the end of a scroll', async () => {
+  const page = await openFixture('platform/pager/pager.fixture.tsx');
+  await page.evaluate(() => addEventListener('scrollend', (event) => event.stopImmediatePropagation(), true));
+  const all = page.getByTestId('all');
+  await all.getByRole('tab', { name: 'Tab b' }).tap();
+  await expect.poll(() => all.getByTestId('page b').evaluate((element) => element.closest('[inert]') === null)).toBe(true);
+});
