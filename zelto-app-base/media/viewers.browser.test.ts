@@ -70,18 +70,13 @@ test('the small window keeps playing on top of other screens, modals and tabs, a
 });
 
 test('a small window dragged off the screen is silent before it disappears, and can be opened again', async () => {
-  const onRelease = page.evaluate(
-    () =>
-      new Promise((resolve) => {
-        const look = () => {
-          const isPlaying = Array.from(document.querySelectorAll('video')).some((video) => !video.paused);
-          resolve({ isPlaying, places: document.querySelectorAll('[aria-label="Toàn màn hình"]').length });
-        };
-        addEventListener('touchend', () => setTimeout(look, 100), { once: true });
-      }),
-  );
+  const windowsWhenSilent = page.evaluate(async () => {
+    const isPlaying = () => Array.from(document.querySelectorAll('video')).some((video) => !video.paused);
+    while (isPlaying()) await new Promise(requestAnimationFrame);
+    return document.querySelectorAll('[aria-label="Toàn màn hình"]').length;
+  });
   await swipe(page, { from: { x: 100, y: 380 }, by: { y: 450 }, time: 300, rest: 100 });
-  expect(await onRelease).toEqual({ isPlaying: false, places: 2 });
+  expect(await windowsWhenSilent).toBe(2);
   await button('Toàn màn hình').nth(1).waitFor({ state: 'detached' });
   await button('Xem trong cửa sổ nhỏ').tap();
   await expect.poll(playing).toMatchObject([{ x: 0, width: 197 }]);
