@@ -32,7 +32,8 @@ const standsStill = (page: Page) =>
 async function openActions(page: Page, name: string): Promise<void> {
   await standsStill(page);
   const { x, y, width, height } = (await rowOf(page, name).boundingBox())!;
-  await swipe(page, { from: { x: x + width - 40, y: y + height / 2 }, by: { x: -250 }, time: 200, rest: 100 });
+  // as a single movement, which is all that a busy phone reports
+  await swipe(page, { from: { x: x + width - 40, y: y + height / 2 }, by: { x: -250 }, time: 0, rest: 100 });
   await rowOf(page, name).getByRole('button', { name: 'Tùy chọn', expanded: true }).waitFor();
   await standsStill(page);
 }

@@ -96,7 +96,10 @@ export function SwipeRow({ id, rows, actionsWidth, friction = 1, openThreshold =
 
   function begin(event: GestureResponderEvent) {
     clearTimeout(settling.current);
-    touch.current = { start: placeOf(event), from: openness.current, trail: [] };
+    const { start } = touch.current;
+    // a busy phone may report the whole swipe as a single movement
+    const x = start.x + Math.sign(placeOf(event).x - start.x) * LEAST_SWIPE;
+    touch.current = { start: { ...start, x }, from: openness.current, trail: [] };
     setPhase('moving');
   }
 

@@ -47,7 +47,10 @@ export async function swipe(page: Page, { from, by, time = 200, rest = 0 }: Swip
     share = Math.min(1, (performance.now() - start) / time);
     moves.push(touch(page, 'touchMove', { x: from.x + (by.x ?? 0) * share, y: from.y + (by.y ?? 0) * share }));
   }
-  await Promise.all(moves);
-  await pause(rest);
-  await touch(page, 'touchEnd');
+  if (rest) {
+    await Promise.all(moves);
+    await pause(rest);
+  }
+  // waiting for a busy page would also be a rest
+  await Promise.all([...moves, touch(page, 'touchEnd')]);
 }
