@@ -40,7 +40,7 @@ test('keeps an unfinished post when the page ends, publishes it with its photo, 
   await openEditor(page);
   await expect.poll(() => field(page, 'Nội dung vop').textContent()).toBe('Nước trong veo, ai đi tắm không?');
   await photos(page).waitFor();
-  const sent = service.record('/home/feed/post');
+  const sent = service.record('/home/feed/post') as { payload: { attachments: { mediaCode: string }[] } }[];
   const loaded: string[] = [];
   page.on('request', (request) => loaded.push(request.url()));
   await page.getByRole('button', { name: 'Đăng', exact: true }).tap();
@@ -48,7 +48,8 @@ test('keeps an unfinished post when the page ends, publishes it with its photo, 
   await expect.poll(() => sent).toMatchObject([{ payload: { attachments: [{ type: 'image', mediaCode: expect.any(String) }] } }]);
   await page.getByRole('button', { name: 'Thả tim' }).filter({ visible: true }).first().waitFor();
   // the phone shows its own copy of the photo
-  expect(loaded.filter((address) => address.includes('/media/get/'))).toEqual([]);
+  const [photo] = sent[0]!.payload.attachments;
+  expect(loaded.filter((address) => address.includes(photo!.mediaCode))).toEqual([]);
 
   const other = await openApp(service);
   await agree(other);
