@@ -88,3 +88,9 @@ it('shows the user’s own new post first, even before the swipe guide is done',
     expect([idsOf(shown), shown.changing]).toEqual(['P0 P1 P2 P3 end-card', false]);
   }
 });
+
+it('removes a post that was dropped at the start, also before the swipe guide is done', () => {
+  const newcomer = { isSwipeTutorialDone: false };
+  const { feeds, postInfos } = feedOf(1, 2, 3);
+  expect(idsOf(build({ ...newcomer, feeds, postInfos: postInfos.delete('P1') }, build(newcomer)))).toBe('P2 P3 end-card');
+});
