@@ -121,6 +121,8 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
     return nearest;
   }
   function settle() {
+    // it would stop the next scroll
+    clearTimeout(still.current);
     const target = aim.current;
     // the end of an earlier scroll can be reported while this one starts
     if (target !== undefined && Math.round(position.current) !== target) {
@@ -144,8 +146,8 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
    * the visible page would then ignore touches. A finger may pause during the swipe.
    */
   function settleOnceStill() {
-    if ('onscrollend' in scroller.current! && Math.round(position.current) === current) return;
     clearTimeout(still.current);
+    if ('onscrollend' in scroller.current! && Math.round(position.current) === current) return;
     if (!isTouched.current) still.current = setTimeout(settle, STILL);
   }
   function touch({ type, touches }: TouchEvent) {

@@ -13,7 +13,8 @@ import { LoginCard } from './LoginCard';
 function Content({ children }: { children: ReactNode }) {
   const isSignedIn = useSelector(isLogin);
   // after the user has signed in, hidden tabs draw their content in the background, and not only when they are opened
-  const isPrepared = useDeferredValue(useSelectorAlways(isLogin));
+  const isSignedInMeanwhile = useSelectorAlways(isLogin);
+  const isPrepared = useDeferredValue(isSignedInMeanwhile) && isSignedInMeanwhile;
   return <View style={FULL_FLEX_WHITE_BACKGROUND}>{isSignedIn || isPrepared ? children : <LoginCard />}</View>;
 }
 
