@@ -120,20 +120,34 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
     flushSync(() => choose(nearest));
     return nearest;
   }
-  function settle() {
-    // it would stop the next scroll
+  function stopWaiting() {
     clearTimeout(still.current);
+    still.current = undefined;
+  }
+  function settleLater() {
+    stopWaiting();
+    still.current = setTimeout(settle, STILL, true);
+  }
+  /** `isStill` says that nothing has moved for a while. */
+  function settle(isStill: boolean) {
+    stopWaiting();
     const target = aim.current;
     // the end of an earlier scroll can be reported while this one starts
     if (target !== undefined && Math.round(position.current) !== target) {
       showPage(target);
       // the interrupted scroll may still move the view by a few pixels, without reporting its end
-      still.current = setTimeout(settle, STILL);
+      settleLater();
       return;
     }
     aim.current = undefined;
-    const page = centre();
     const element = scroller.current!;
+    const pages = element.scrollLeft / element.clientWidth;
+    // the next scroll may have started, and moving the view would end it
+    if (!isStill && Math.abs(pages - Math.round(pages)) * element.clientWidth > 1) {
+      if (!isTouched.current) settleLater();
+      return;
+    }
+    const page = centre();
     const left = page > 0 ? element.clientWidth : 0;
     // a smooth scroll that was interrupted can end a few pixels away
     if (Math.abs(element.scrollLeft - left) > 1) element.scrollLeft = left;
@@ -146,14 +160,14 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
    * the visible page would then ignore touches. A finger may pause during the swipe.
    */
   function settleOnceStill() {
-    clearTimeout(still.current);
-    if ('onscrollend' in scroller.current! && Math.round(position.current) === current) return;
-    if (!isTouched.current) still.current = setTimeout(settle, STILL);
+    const isReported = 'onscrollend' in scroller.current! && Math.round(position.current) === current;
+    const isWaiting = still.current !== undefined;
+    if ((isWaiting || !isReported) && !isTouched.current) settleLater();
   }
   function touch({ type, touches }: TouchEvent) {
     isTouched.current = touches.length > 0;
     aim.current = undefined;
-    clearTimeout(still.current);
+    stopWaiting();
     if (type === 'touchstart') centre();
     settleOnceStill();
   }
@@ -196,7 +210,7 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
         onTouchEnd={touch}
         onTouchCancel={touch}
         onScroll={scroll}
-        onScrollEnd={settle}
+        onScrollEnd={() => settle(false)}
       >
         {data.slice(keeps ? 0 : first, keeps ? undefined : current + 2).map((item, offset) => {
           const index = keeps ? offset : first + offset;

@@ -415,6 +415,23 @@ test('reaches the next page even if the end of an earlier scroll is reported mea
   expect(await eventsOf(page, 'page')).toEqual([3, 4]);
 });
 
+test('turns the page by keyboard even if the end of an earlier scroll is reported meanwhile', async () => {
+  const page = await openList('paged', 12);
+  await page.evaluate(() => {
+    const pages = document.querySelector<HTMLElement>('[data-page]')!.parentElement!;
+    pages.tabIndex = 0;
+    pages.focus();
+    const start = pages.scrollLeft;
+    const look = () => {
+      if (Math.abs(pages.scrollLeft - start) > 2) pages.dispatchEvent(new Event('scrollend'));
+      else requestAnimationFrame(look);
+    };
+    look();
+  });
+  await page.keyboard.press('ArrowRight');
+  await expect.poll(() => eventsOf(page, 'page')).toEqual([3, 4]);
+});
+
 test('waits for the finger in browsers without the scrollend event', async () => {
   const older = await newPhone();
   await older.addInitScript(() => {
