@@ -22,6 +22,13 @@ test('uses no processing time on any main screen without touches', async () => {
     await page.waitForTimeout(1000);
     return (await countStyles()) - before;
   };
+  const expectRest = async (tab: string) => {
+    // a running animation causes 20 to 60 per second
+    await expect.poll(countInSecond, { message: tab, timeout: 30_000 }).toBeLessThan(5);
+  };
+  // hidden tabs have been drawn in the background, with spinners in their empty lists
+  await openTab(page, 'Vek');
+  await expectRest('the first tab after signing in');
   // the spinner at the end of the list is outside the visible area
   await openTab(page, 'Thông báo');
   await page.getByRole('button', { name: 'Phạm Thu Hoa' }).first().waitFor();
@@ -29,7 +36,6 @@ test('uses no processing time on any main screen without touches', async () => {
 
   for (const tab of TABS) {
     await openTab(page, tab);
-    // a running animation causes 20 to 60 per second
-    await expect.poll(countInSecond, { message: tab, timeout: 30_000 }).toBeLessThan(5);
+    await expectRest(tab);
   }
 });

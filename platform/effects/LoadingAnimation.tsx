@@ -28,7 +28,14 @@ export function LoadingAnimation({ size = 84, type = 'gray' }: LoadingAnimationP
 
 const styles = StyleSheet.create({
   // centred in the available space
-  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', margin: 'auto' },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    margin: 'auto',
+    // animates only when visible, because a hidden animation would keep the phone busy
+    contentVisibility: 'auto',
+  },
   dot: {
     animationKeyframes: {
       '0%, 60%, 100%': { transform: 'scale(0.6)', opacity: 0.45 },
