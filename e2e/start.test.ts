@@ -1,7 +1,7 @@
 import { gzipSync } from 'node:zlib';
 import type { Response } from 'playwright-core';
 import { expect, inject, test } from 'vitest';
-import { agree, kill, openApp, openTab, recordTexts, tabOf } from './app';
+import { agree, kill, openApp, openTab, recordTexts, tabOf, TABS } from './app';
 import { allowErrors, newPhone } from './phone';
 import { newService } from './service';
 
@@ -62,6 +62,18 @@ test('loads little at the first start, and the other scripts after the tabs are 
   await agree(page);
   // the worker becomes active after it has stored all files
   await page.waitForFunction(() => navigator.serviceWorker.controller);
+});
+
+test('opens on a slow connection before its icons are loaded, and shows them as soon as they are', async () => {
+  const phone = await newPhone({ serviceWorkers: 'block' });
+  let arrive = () => {};
+  const arrival = new Promise<void>((resolve) => (arrive = resolve));
+  await phone.route(/\.woff2$/, (route) => arrival.then(() => route.continue()));
+  const page = await openApp(service, { phone });
+  await agree(page);
+  arrive();
+  await page.waitForFunction(() => Array.from(document.fonts).every(({ status }) => status === 'loaded'));
+  for (const name of TABS) expect(await tabOf(page, name).textContent()).toMatch(/\p{Co}/u);
 });
 
 test('after a memory warning, restarts at the next tap on the home tab', async () => {

@@ -47,7 +47,7 @@ export type IconComponent<Name extends string> = ComponentType<IconProps<Name>> 
 export type IconName<Icons> = Icons extends IconComponent<infer Name> ? Name : never;
 
 /** How long a picture waits for its font, in ms. The app's launch waits for these pictures. */
-const FONT_TIME_LIMIT = 5000;
+const FONT_TIME_LIMIT = 1000;
 const EMPTY_PICTURE = 'data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOw==';
 const emptyPicture = (size: number): ImageSource => ({ uri: EMPTY_PICTURE, width: size, height: size });
 
@@ -152,8 +152,10 @@ export function iconSet<Name extends string = string>(
 
   async function getImageSource(name: Name, size: number, color: string): Promise<ImageSource> {
     const character = characterOf(name);
-    if (character === undefined || !(await inTime(load()))) return emptyPicture(size);
-    const picture = drawWhenUsed(() => drawGlyph(character, family, size, color));
+    if (character === undefined) return emptyPicture(size);
+    const isLoaded = await inTime(load());
+    const picture = isLoaded ? drawWhenUsed(() => drawGlyph(character, family, size, color)) : emptyPicture(size);
+    // the text appears as soon as its font is loaded, even if that takes longer
     return Object.assign(picture, { asText: (own = color) => <Icon name={name} size={size} color={own} /> });
   }
 
