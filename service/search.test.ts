@@ -47,12 +47,11 @@ it.each([
   expect((await search('feed', hint)).ids).toEqual(ids);
 });
 
-it('pages through all results, without those that the user has hidden', async () => {
+it('pages through all results, even if the user hides the last one of a page', async () => {
   const first = await search('feed', 'a');
+  await call('/home/feed/delete', { id: first.nextToken });
   const second = await search('feed', 'a', { searchId: first.searchId, nextToken: first.nextToken });
-  expect(second).toMatchObject({ searchId: first.searchId, totalSize: first.totalSize, nextToken: null });
-  const ids = [...first.ids, ...second.ids];
-  expect(new Set(ids).size).toBe(first.totalSize);
-  await call('/home/feed/delete', { id: ids[0] });
-  expect((await search('feed', 'a')).ids).not.toContain(ids[0]);
+  expect(second).toMatchObject({ searchId: first.searchId, totalSize: first.totalSize - 1, nextToken: null });
+  expect(new Set([...first.ids, ...second.ids]).size).toBe(first.totalSize);
+  expect((await search('feed', 'a')).ids).not.toContain(first.nextToken);
 });

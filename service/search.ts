@@ -53,31 +53,33 @@ interface SearchRequest {
 }
 
 function findPeople({ data, user, request }: Call<SearchRequest>): User[] {
-  const people = knownPeople(data).filter(({ id }) => !isBlocked(data, user.id, id));
-  const [friends, others] = partition(people, ({ id }) => isFriend(data, user.id, id));
+  const [friends, others] = partition(knownPeople(data), ({ id }) => isFriend(data, user.id, id));
   return findClosest([...friends, ...others], ({ name = '' }) => distance(request.hint, name, true));
 }
 
-function findPosts(call: Call<SearchRequest>): Post[] {
-  const posts = [...call.data.posts.values()].filter((post) => isVisible(call, post));
-  const latestFirst = posts.sort((one, other) => other.createdTime - one.createdTime);
-  return findClosest(latestFirst, (post) => distance(call.request.hint, plainText(textOf(post))));
+function findPosts({ data, request }: Call<SearchRequest>): Post[] {
+  const latestFirst = [...data.posts.values()].sort((one, other) => other.createdTime - one.createdTime);
+  return findClosest(latestFirst, (post) => distance(request.hint, plainText(textOf(post))));
 }
 
 const PAGE_SIZE = 10;
 
 export const searchEndpoints: Endpoints = {
   searchContent(call: Call<SearchRequest>) {
-    const { filters, searchId = randomUUID(), nextToken } = call.request;
-    const request = { size: PAGE_SIZE, nextToken };
-    function answer<Item extends { id: string }>(found: Item[], reply: (item: Item) => unknown) {
-      const { items, nextToken } = page(found, request);
-      return { searchId, totalSize: found.length, nextToken, objects: items.map(reply) };
+    const { data, user, request } = call;
+    const { filters, searchId = randomUUID(), nextToken: token } = request;
+    function answer<Item extends { id: string }>(
+      found: Item[],
+      isShown: (item: Item) => boolean,
+      reply: (item: Item) => unknown,
+    ) {
+      const { items, nextToken } = page(found, { size: PAGE_SIZE, nextToken: token }, isShown);
+      return { searchId, totalSize: found.filter(isShown).length, nextToken, objects: items.map(reply) };
     }
     const results = filters.map((filter) =>
       filter === 'user'
-        ? answer(findPeople(call), (person) => profile(call, person))
-        : answer(findPosts(call), (post) => postReply(call, post)),
+        ? answer(findPeople(call), ({ id }) => !isBlocked(data, user.id, id), (person) => profile(call, person))
+        : answer(findPosts(call), (post) => isVisible(call, post), (post) => postReply(call, post)),
     );
     return payload({ results });
   },

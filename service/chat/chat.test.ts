@@ -46,9 +46,11 @@ test('pages through a conversation without repeats, with the latest replies firs
   const seen: ChatMessageWire[] = [];
   let prevToken: string | null | undefined;
   do {
-    const page: Awaited<ReturnType<typeof load>> = await load('lan', GROUP, { prevToken });
+    const page: Awaited<ReturnType<typeof load>> = await load('minh', GROUP, { prevToken });
     seen.push(...page.messages!);
     prevToken = page.prevToken;
+    // the next page must be found even if its reader has deleted the last message of this one
+    if (prevToken) await client.revokeMessages(token('minh'), { ids: [prevToken] });
   } while (prevToken);
   expect(new Set(seen.map(({ id }) => id)).size).toBe(seen.length);
   expect(seen.length).toBeGreaterThan(30);

@@ -13,6 +13,7 @@ import {
   findMessage,
   isPrivate,
   isRoom,
+  isVisible,
   lastActivityOf,
   managersOf,
   messagesOf,
@@ -43,17 +44,16 @@ function threadReply(call: Call, root: Message, conversation: Conversation, mess
   };
 }
 
+const isReplyList = ({ threadType }: PageQuery) => threadType === 'reply' || threadType === 'mention';
+
 /**
- * The messages of a thread: either the replies to a message, or the messages of a conversation or topic that aren't
- * replies, newest first.
+ * Whether a thread contains the message. A thread consists either of the replies to a message, or of the messages of a
+ * conversation or topic that aren't replies.
  */
-function listThread({ threadId, threadType }: PageQuery, messages: Message[]): Message[] {
-  if (threadType === 'reply' || threadType === 'mention') {
-    return messages.filter(({ repliedThreadId }) => repliedThreadId === threadId);
-  }
-  return messages
-    .filter(({ repliedThreadId, topicId }) => !repliedThreadId && (threadType !== 'topic' || topicId === threadId))
-    .sort((one, other) => lastActivityOf(other) - lastActivityOf(one));
+function isInThread(query: PageQuery, { repliedThreadId, topicId }: Message): boolean {
+  const { threadId, threadType } = query;
+  if (isReplyList(query)) return repliedThreadId === threadId;
+  return !repliedThreadId && (threadType !== 'topic' || topicId === threadId);
 }
 
 interface Draft {
@@ -130,11 +130,16 @@ function move(call: Call, message: Message, place: Partial<Pick<Message, 'topicI
 
 export const messageEndpoints: Endpoints = {
   getMessages(call: Call<PageQuery>) {
-    const { threadId, prevToken, size, viewMode } = call.request;
-    const { data } = call;
+    const { data, user, request } = call;
+    const { threadId, prevToken, size, viewMode } = request;
     const conversation = findConversation(call, data.topics.get(threadId)?.conversationId ?? threadId);
+    const timeOf = isReplyList(request) ? ({ createdTime }: Message) => createdTime : lastActivityOf;
+    const all = [...data.messages.values()]
+      .filter(({ conversationId }) => conversationId === conversation.id)
+      .sort((one, other) => timeOf(other) - timeOf(one));
+    const isListed = (message: Message) => isInThread(request, message) && isVisible(data, user.id, message);
+    const { items, nextToken } = page(all, { size, nextToken: prevToken }, isListed);
     const messages = messagesOf(call, conversation);
-    const { items, nextToken } = page(listThread(call.request, messages), { size, nextToken: prevToken });
     return payload({
       messages: items.map((message) => ({
         ...messageReply(call, message, conversation),
