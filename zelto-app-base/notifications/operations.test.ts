@@ -1,4 +1,4 @@
-import { startServiceForLan } from 'service/testing';
+import { overtake, startServiceForLan } from 'service/testing';
 import { expect, it, vi } from 'vitest';
 import { TIME_HOUR } from 'zelto-app-base/model/domain';
 import { resetGlobal, trimPersistedData } from 'zelto-app-base/model/globalActions';
@@ -48,6 +48,12 @@ it('clears the count with the first page, and loads pages until the end', async 
   const onCounted = vi.fn();
   await dispatch(getNumberOfNotifications(onCounted));
   expect(onCounted).toHaveBeenCalledWith(0);
+});
+
+it('does not count again what the user has seen while the count was loading', async () => {
+  const load = () => dispatch(getNumberOfNotifications());
+  await overtake(service, paths.getNumberNotifications, load, () => dispatch(refreshNotificationList()));
+  expect(state().numberOfNotifications).toBe(0);
 });
 
 it('lists notifications that arrive while the count is being cleared', async () => {

@@ -2,6 +2,7 @@ import { currentTime } from 'platform/clock';
 import type { Notification, NotificationWire } from 'zelto-app-base/model/notifications';
 import type { PagingToken } from 'zelto-app-base/model/records';
 import * as service from 'zelto-app-base/service-client/notifications';
+import { nextMoment } from 'zelto-app-base/service-client/ownChanges';
 import { inAccount, inSession, type Session } from 'zelto-app-base/session/inSession';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import {
@@ -47,6 +48,9 @@ function reachesList(page: Page, { notifications, loadMoreToken }: NotificationS
   return notifications.some(({ createdTimeMs }) => createdTimeMs >= oldest.createdTimeMs);
 }
 
+/** When the user last looked at the list. Counts that were requested earlier are outdated. */
+let clearingMoment = 0;
+
 /**
  * Loads the first page. With `clear`, used while the list is visible, also resets the unseen count here and on the
  * service. If that fails, `onDone` is called a second time.
@@ -60,6 +64,7 @@ export function refreshNotificationList(clear = true, onDone?: PageDone): Operat
     const isLaidOver = !clear && reachesList(page, getState().notificationState);
     update(addNotifications(isLaidOver ? { notifications } : { ...page, refresh: true }));
     if (!clear) return;
+    clearingMoment = nextMoment();
     await service.clearNumberNotifications(token);
     update(changeNumberOfNotifications());
   });
@@ -84,8 +89,9 @@ export function loadMoreNotificationList(onDone?: PageDone): Operation {
 /** Loads the unseen count, and also the list if there is something new. */
 export function getNumberOfNotifications(onDone?: (unseenCount?: number) => void): Operation {
   return inAccount(async ({ token, dispatch, update }) => {
+    const begin = nextMoment();
     const { unseenCount } = await service.getNumberNotifications(token);
-    update(changeNumberOfNotifications(unseenCount));
+    if (begin > clearingMoment) update(changeNumberOfNotifications(unseenCount));
     if (unseenCount) void dispatch(refreshNotificationList(false));
     onDone?.(unseenCount);
   });

@@ -98,12 +98,26 @@ it('registers the push token with the service, again when it changes, but never 
   expect(fcmToken).toBeTruthy();
   phone.push!.changeToken('changed');
   expect(getState().appState.fcmToken).toBe('changed');
+  await vi.advanceTimersByTimeAsync(0);
   expect(added()).toEqual([fcmToken, fcmToken, 'changed']);
 
   dispatch(resetGlobal());
   await dispatch(regFirebaseCloudMessaging());
   expect(getState().appState.fcmToken).toBe(fcmToken);
   expect(added()).toHaveLength(3);
+});
+
+it('registers the push token again if the request is lost, and for the last user who has signed in', async () => {
+  const registrations = () =>
+    vi.mocked(request).mock.calls.flatMap(([address, { headers }]) =>
+      address.endsWith(paths.addNotificationToken) ? [headers!['X-ACCESS-TOKEN']] : [],
+    );
+  vi.mocked(request).mockRejectedValueOnce(new Error('Network request failed'));
+  await dispatch(regFirebaseCloudMessaging());
+  dispatch(openSession({ token: 'you.secret', userId: 'you' }, false));
+  await dispatch(regFirebaseCloudMessaging());
+  await vi.advanceTimersByTimeAsync(TIME_SEC);
+  expect(registrations()).toEqual(['me.secret', 'me.secret', 'you.secret']);
 });
 
 describe('a late push', () => {

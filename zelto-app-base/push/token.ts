@@ -1,14 +1,17 @@
 import { push } from 'platform/push';
 import type { Subscription } from 'platform/subscription';
+import { inTurn } from 'zelto-app-base/service-client/inTurn';
 import * as service from 'zelto-app-base/service-client/notifications';
 import { inSession } from 'zelto-app-base/session/inSession';
 import { isLogin } from 'zelto-app-base/session/selectors';
 import { changeFcmToken } from 'zelto-app-base/shell/state';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 
-/** Registers this device for the user's push messages. */
+/** Registers this device for the user's push messages. A late request for the previous user must not be the last one. */
 export function addNotificationToken(pushToken: string | null | undefined): ThunkAction<Promise<void>> {
-  return inSession(async ({ token }) => pushToken && service.addNotificationToken(token, pushToken));
+  return inSession(
+    async ({ token }) => pushToken && inTurn('push token', () => service.addNotificationToken(token, pushToken)),
+  );
 }
 
 let tokenListener: Subscription | undefined;

@@ -3,6 +3,7 @@ import type { PagingToken } from 'zelto-app-base/model/records';
 import { endpoint, ifSet, noFields, wholeBody } from './endpoint';
 import { paths } from './paths';
 import { listed } from './records';
+import { PatientRequest } from './request';
 
 export interface NotificationPage {
   nextToken?: PagingToken;
@@ -23,4 +24,9 @@ export const clearNumberNotifications = endpoint(paths.clearNumberNotifications,
 export const seenNotifications = endpoint(paths.seenNotifications, (ids: string[]) => ({ ids }));
 
 /** Registers this device for push messages. */
-export const addNotificationToken = endpoint(paths.addNotificationToken, (pushToken: string) => ({ token: pushToken }));
+export const addNotificationToken = endpoint(
+  paths.addNotificationToken,
+  (pushToken: string) => ({ token: pushToken }),
+  undefined,
+  PatientRequest,
+);

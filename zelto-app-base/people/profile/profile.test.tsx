@@ -165,6 +165,22 @@ it('keeps unsent changes when the form is closed, but not for other users', asyn
   }
 });
 
+it('keeps a lost change for its author while a guest uses the app', async () => {
+  vi.mocked(request).mockRejectedValue(new Error('No connection'));
+  const form = open();
+  await form.press('Male', 0);
+  form.close();
+  vi.mocked(request).mockResolvedValue({ status: 200, json: async () => LAN });
+  const reconnect = () => act(async () => phone.network!.change!({ type: 'wifi', connected: true }));
+  store.dispatch(resetGlobal());
+  store.dispatch(openSession({ token: 'guest.1', userId: 'guest' }, true));
+  await reconnect();
+  expect(changes()).toHaveLength(1);
+  store.dispatch(openSession({ token: 'lan.2', userId: 'lan' }, false));
+  await reconnect();
+  expect(changes()).toEqual([{ sex: 'male' }, { sex: 'male' }]);
+});
+
 it('never sends a waiting change as another user who signs in meanwhile', async () => {
   let answer = () => {};
   const reply = { status: 200, json: async () => LAN };

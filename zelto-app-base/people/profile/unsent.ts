@@ -6,6 +6,7 @@ import { changeValue, clearForm } from 'zelto-app-base/forms/state';
 import { GENDER_FEMALE, GENDER_MALE, type Gender } from 'zelto-app-base/model/domain';
 import type { Contact } from 'zelto-app-base/people/state';
 import { type ApiError, isRefusal } from 'zelto-app-base/service-client/request';
+import { isLogin } from 'zelto-app-base/session/selectors';
 import { store } from 'zelto-app-base/store/store';
 import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
 import { updateAccountInfo } from './operations';
@@ -53,10 +54,11 @@ export function sendProfile(fields: ProfileFields, onRefused?: () => void): Thun
   };
 }
 
+/** Does nothing for guests: the changes wait for the user who made them. */
 export function sendUnsentProfile(): ThunkAction<void> {
   return (dispatch, getState) => {
     const fields = selectUnsent(getState());
-    if (!isEmptyObject(fields)) dispatch(sendProfile(fields));
+    if (isLogin(getState()) && !isEmptyObject(fields)) dispatch(sendProfile(fields));
   };
 }
 
