@@ -3,7 +3,7 @@ import { SoundPlayer } from './SoundPlayer';
 
 const { log, players } = vi.hoisted(() => ({
   log: [] as string[],
-  players: [] as { loaded(error?: Error): void; ended?(isWhole: boolean): void }[],
+  players: [] as { loaded(error?: Error): void; ended?(isWhole: boolean): void; interrupted?(): void }[],
 }));
 
 vi.mock('platform/audio', () => ({
@@ -12,11 +12,11 @@ vi.mock('platform/audio', () => ({
   SystemSoundModule: undefined,
   createPlayer(url: string, _base: string | undefined, loaded: (error?: Error) => void) {
     const tell = (event: string) => () => void log.push(`${event} ${url}`);
-    const player = { loaded, ended: undefined as ((isWhole: boolean) => void) | undefined };
+    const player: (typeof players)[number] = { loaded };
     players.push(player);
     return {
-      play(ended: (isWhole: boolean) => void) {
-        player.ended = ended;
+      play(ended: (isWhole: boolean) => void, interrupted: () => void) {
+        Object.assign(player, { ended, interrupted });
         log.push(`sound ${url}`);
       },
       pause: tell('silence'),
@@ -65,6 +65,16 @@ it('plays a voice message, keeps its position while paused, and reopens it after
   players[0]!.ended!(true);
   play('a');
   expect(heard()).toEqual(['sound a', 'a plays', 'stop a', 'release a', 'a ends', 'a loads']);
+});
+
+it('can be resumed after the phone has paused a voice message, for example for a call', () => {
+  play('a');
+  players[0]!.loaded();
+  heard();
+  players[0]!.interrupted!();
+  vi.advanceTimersByTime(1000);
+  play('a');
+  expect(heard()).toEqual(['silence a', 'a pauses', 'sound a', 'a plays']);
 });
 
 it('stops a voice message when another one starts, and ignores its late reports', () => {

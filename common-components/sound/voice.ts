@@ -54,7 +54,10 @@ function start(voice: Voice, player: Player): void {
   voice.playing = true;
   voice.progressInterval = setInterval(() => player.getCurrentTime(report), PROGRESS_INTERVAL);
   player.setVolume(1);
-  player.play((isWhole) => end(voice, player, isWhole));
+  player.play(
+    (isWhole) => end(voice, player, isWhole),
+    () => pauseVoice(voice),
+  );
   voice.listener.onPlay?.();
 }
 

@@ -93,6 +93,27 @@ test('reports a sound that fails while playing', async () => {
   expect(isWhole).toBe(false);
 });
 
+test('reports a sound that the phone pauses, for example for a call, but not a pause by the app', async () => {
+  const reports = await page.evaluate(async () => {
+    const { play } = HTMLMediaElement.prototype;
+    HTMLMediaElement.prototype.play = async function playBriefly() {
+      await play.call(this);
+      this.pause();
+    };
+    const player = globalThis.phoneAudio.createPlayer('button_click.mp3', 'app-sounds', () => undefined);
+    const listen = () =>
+      new Promise<string>((resolve) => {
+        player.play((isWhole) => resolve(isWhole ? 'ended' : 'failed'), () => resolve('paused'));
+      });
+    const first = await listen();
+    HTMLMediaElement.prototype.play = play;
+    void listen();
+    player.pause();
+    return [first, await listen()];
+  });
+  expect(reports).toEqual(['paused', 'ended']);
+});
+
 test('reports a missing file', async () => {
   const message = await page.evaluate(async () => {
     const { createPlayer } = globalThis.phoneAudio;

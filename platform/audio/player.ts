@@ -9,9 +9,9 @@ export interface Player {
   getDuration(): number;
   /**
    * Plays from the current position, or as soon as the sound is loaded. `ended` is called with whether it reached its
-   * end.
+   * end, and `interrupted` if the phone pauses it, for example for a call.
    */
-  play(ended?: (finished: boolean) => void): void;
+  play(ended?: (finished: boolean) => void, interrupted?: () => void): void;
   pause(): void;
   /** Pauses and goes back to the start. */
   stop(): void;
@@ -43,6 +43,7 @@ export function createPlayer(address: string, base: string | undefined, loaded: 
   let isLoaded = false;
   let isPlaying = false;
   let onEnd: ((finished: boolean) => void) | undefined;
+  let onInterruption: (() => void) | undefined;
 
   function end(finished: boolean): void {
     const ended = onEnd;
@@ -69,6 +70,8 @@ export function createPlayer(address: string, base: string | undefined, loaded: 
     await Promise.race([failed, measured]);
     audio.addEventListener('ended', () => end(true), { signal });
     audio.addEventListener('error', () => end(false), { signal });
+    // sent late, when it may already play again
+    audio.addEventListener('pause', () => isPlaying && audio.paused && !audio.ended && onInterruption?.(), { signal });
   }
 
   function releaseSource(): void {
@@ -99,9 +102,10 @@ export function createPlayer(address: string, base: string | undefined, loaded: 
 
   return {
     getDuration: () => audio.duration,
-    play(ended) {
+    play(ended, interrupted) {
       notePlayed(address);
       onEnd = ended;
+      onInterruption = interrupted;
       isPlaying = true;
       if (isLoaded) start();
     },
