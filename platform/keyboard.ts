@@ -53,6 +53,15 @@ function changeHeight(height: number) {
 export const isField = (element: Element | null): element is HTMLElement =>
   element instanceof HTMLElement && (element.isContentEditable || element.matches('input, textarea'));
 
+/**
+ * Browsers keep the caret of a field that is no longer focused. If the field is then hidden or removed, they look for
+ * another place for the caret in the whole page with every frame, which takes 7 ms on a slow phone.
+ */
+globalThis.document?.addEventListener('focusout', ({ target }) => {
+  // a field also gets this event when the user switches to another app, but stays the active element
+  if (isField(target as Element) && document.activeElement !== target) getSelection()?.removeAllRanges();
+});
+
 /** Elements that are fixed to the window need this distance from its bottom edge. */
 export const COVERED_HEIGHT = 'var(--covered-height, 0px)';
 

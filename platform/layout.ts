@@ -86,5 +86,14 @@ export function nextFrame(run: () => void): Subscription {
   return end;
 }
 
-/** Resolves when the browser has painted what is drawn now. */
-export const nextPaint = () => new Promise<void>((resolve) => nextFrame(() => setTimeout(resolve)));
+/**
+ * Resolves when the browser has painted what is drawn now. After a tap, browsers start another frame before they run
+ * timers. What follows should be part of that frame, and not come one later.
+ */
+export const nextPaint = () =>
+  new Promise<void>((resolve) => {
+    nextFrame(() => {
+      setTimeout(resolve);
+      requestAnimationFrame(() => resolve());
+    });
+  });

@@ -91,11 +91,21 @@ function readScreen(changes: readonly MutationRecord[] = []): void {
   // called for every change on the screen, for example while a list scrolls
   if (title !== document.title) document.title = title;
   if (!front) return;
-  if (arrival !== undefined && Date.now() - arrival < LONGEST_WAIT) arrive(front, heading);
+  if (isArriving()) arrive(front, heading);
   else keepFocus(front, changes);
 }
 
-const observer = new MutationObserver(readScreen);
+const isArriving = () => arrival !== undefined && Date.now() - arrival < LONGEST_WAIT;
+
+/** Moving the focus makes the browser lay out the screen again, which would delay its first frames. */
+function readScreenSoon(): void {
+  following ??= whenIdle(() => {
+    following = undefined;
+    readScreen();
+  }, LONGEST_DELAY);
+}
+
+const observer = new MutationObserver((changes) => (isArriving() ? readScreenSoon() : readScreen(changes)));
 
 function beginArrival(): void {
   arrival = Date.now();
@@ -110,9 +120,7 @@ function followFront(): void {
   observer.disconnect();
   if (front) observer.observe(front, { subtree: true, childList: true, characterData: true, attributeFilter: ['inert'] });
   arrival = Date.now();
-  // moving the focus makes the browser lay out the screen again, which would delay its first frames
-  following?.remove();
-  following = whenIdle(() => readScreen(), LONGEST_DELAY);
+  readScreenSoon();
 }
 
 /**
