@@ -37,6 +37,8 @@ export const SKIPPED_SECONDS = 5;
 const FINGER_ROOM = { top: 12, bottom: 12, left: 12, right: 12 };
 const SLIDER_HEIGHT = 10;
 const TRACK_HEIGHT = 2;
+/** A text without width, but with the height of a line. */
+const EMPTY = '\u200b';
 const SLIDER_ROOM = { top: 20, bottom: 14 };
 
 /** Marks a video that plays from a copy on the phone, without using mobile data. */
@@ -209,9 +211,13 @@ function VideoControlsView(props: VideoControlsProps) {
           </CornerButton>
         )}
         <View pointerEvents="box-none" style={FULL_FLEX}>
-          <View pointerEvents="none" style={styles.times}>
-            <Text style={styles.time}>{toDuration(progress)}</Text>
-            <Text style={styles.time}>{toDuration(duration)}</Text>
+          <View pointerEvents="none" style={styles.firstRow}>
+            <Text style={styles.emptyTime}>{EMPTY}</Text>
+            <View style={styles.times}>
+              <Text style={styles.emptyTime}>{EMPTY}</Text>
+              <Text style={styles.time}>{toDuration(duration)}</Text>
+              <Text style={[styles.time, styles.position]}>{toDuration(progress)}</Text>
+            </View>
           </View>
           {hasSlider ? (
             <View>
@@ -298,8 +304,12 @@ const styles = StyleSheet.create({
     backgroundColor: BLACK_30,
   },
   viewCount: { color: 'white', fontSize: 8 },
-  times: { flexDirection: 'row', justifyContent: 'space-between', gap: PADDING_H / 2 },
-  time: { ...FLATTEN_STYLES.captionText, color: 'white', fontVariant: ['tabular-nums'] },
+  // Times without room in a small video wrap to further rows, which are hidden. An empty text keeps the first one.
+  firstRow: { overflow: 'hidden' },
+  times: { position: 'absolute', top: 0, left: 0, right: 0, flexDirection: 'row-reverse', flexWrap: 'wrap' },
+  emptyTime: FLATTEN_STYLES.captionText,
+  time: { ...FLATTEN_STYLES.captionText, marginLeft: PADDING_H / 2, color: 'white', fontVariant: ['tabular-nums'] },
+  position: { marginLeft: 0, marginRight: 'auto' },
   // keeps the dark track visible on dark pictures
   groove: {
     position: 'absolute',

@@ -1,5 +1,6 @@
-import { memo } from 'react';
+import { memo, useContext } from 'react';
 import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
+import { CoveredCorner } from 'common-components/media/CoveredCorner';
 import type { MediaViewProps } from 'common-components/media/MediaView';
 import { cornersOf, type Corners } from 'common-components/media/videoShape';
 import { BLACK_60, BORDER } from 'common-components/theme/colors';
@@ -34,9 +35,13 @@ const LAST_TILE = 3;
 function Tile({ medias, position, ratio, share, corners, bordered, ...settings }: TileProps) {
   const hiddenCount = position === LAST_TILE ? medias.length - LAST_TILE - 1 : 0;
   const color = isVideo(medias[position]!) ? 'black' : '#FAFAFA';
+  const countWidth = hiddenCount > 0 ? 24 + 12 * String(hiddenCount).length : 0;
+  const coveredWidth = Math.max(useContext(CoveredCorner), countWidth);
   return (
     <View style={[styles.tile, bordered && styles.bordered, { backgroundColor: color }, share ? { flex: share } : null, corners]}>
-      <MediaItem {...settings} {...{ medias, position, ratio }} resizeMode="cover" />
+      <CoveredCorner value={coveredWidth}>
+        <MediaItem {...settings} {...{ medias, position, ratio }} resizeMode="cover" />
+      </CoveredCorner>
       {hiddenCount > 0 ? (
         <View style={styles.count}>
           <Text style={styles.countText}>+{hiddenCount}</Text>
