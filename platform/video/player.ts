@@ -27,10 +27,11 @@ const ERROR_UNKNOWN = -11800;
 const ERROR_UNREACHABLE = -1100;
 const ERROR_UNKNOWN_FORMAT = -11828;
 
-function codeOf(error: MediaError | null): number {
-  // if the server can't be reached, browsers report an unknown format
+function codeOf(error: MediaError | null, hasPlayed: boolean): number {
   if (error?.code === MediaError.MEDIA_ERR_NETWORK || navigator.onLine === false) return ERROR_UNREACHABLE;
-  return error?.code === MediaError.MEDIA_ERR_SRC_NOT_SUPPORTED ? ERROR_UNKNOWN_FORMAT : ERROR_UNKNOWN;
+  if (error?.code !== MediaError.MEDIA_ERR_SRC_NOT_SUPPORTED) return ERROR_UNKNOWN;
+  // if the server can't be reached, browsers report an unknown format
+  return hasPlayed ? ERROR_UNREACHABLE : ERROR_UNKNOWN_FORMAT;
 }
 
 /** The position up to which it can play without waiting. */
@@ -51,6 +52,9 @@ const UNNOTICED_WAIT = 200;
  * In ms. Browsers pause a hidden page's videos, some of them before they report that it is hidden. That isn't a halt.
  */
 const TIME_TO_HIDE = 300;
+
+/** How long to wait before loading an interrupted video again, in ms. */
+const RETRY_PAUSE = 3000;
 
 interface Wishes {
   muted: boolean;
@@ -105,17 +109,22 @@ export function playVideo(element: HTMLVideoElement, uri: string, events: { read
     events.current.onProgress?.({ currentTime: element.currentTime, playableDuration: bufferedEnd(element) });
   }
 
-  /** Continues at the same position when the phone is back online. */
-  function repeatWithConnection(): void {
+  /** Continues at the same position when the phone is back online. With a weak signal, it may not notice any change. */
+  function repeatWithConnection(isUnreachable: boolean): void {
     const { currentTime } = element;
-    const changes = onConnection(({ connected }) => {
-      if (!connected) return;
-      changes.remove();
+    const repeat = () => {
+      end();
       element.load();
       element.currentTime = currentTime;
       startOrPause();
+    };
+    const changes = onConnection(({ connected }) => connected && repeat());
+    const timer = isUnreachable ? setTimeout(repeat, RETRY_PAUSE) : undefined;
+    const end = subscription(() => {
+      changes.remove();
+      clearTimeout(timer);
     });
-    endWithLife(changes);
+    endWithLife(end);
   }
 
   on('loadedmetadata', () => {
@@ -150,14 +159,15 @@ export function playVideo(element: HTMLVideoElement, uri: string, events: { read
   on('pause', () => {
     if (!isToPlay()) return;
     const timer = setTimeout(() => {
-      if (isToPlay() && element.paused) events.current.onHalt?.();
+      if (isToPlay() && element.paused && !element.error) events.current.onHalt?.();
     }, TIME_TO_HIDE);
     endWithLife(subscription(() => clearTimeout(timer)));
   });
   on('ended', () => events.current.onEnd?.());
   on('error', () => {
-    events.current.onError?.({ error: { code: codeOf(element.error) } });
-    repeatWithConnection();
+    const code = codeOf(element.error, isLoaded);
+    events.current.onError?.({ error: { code } });
+    repeatWithConnection(code === ERROR_UNREACHABLE);
   });
   endWithLife(onAppState(startOrPause));
 

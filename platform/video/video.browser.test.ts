@@ -125,3 +125,21 @@ test('pauses while the app is in the background, and continues at the same posit
   told = [];
   await expect.poll(() => told).toContain('1 silent');
 });
+
+test('continues after a failure that the phone didn’t notice, without waiting for a touch', async () => {
+  const page = await open();
+  allowErrors(FAILED_CALL);
+  const film = Buffer.from(await (await fetch(uri)).arrayBuffer());
+  const beginning = film.subarray(0, 40_000);
+  let requests = 0;
+  await page.route(uri, (route) => {
+    requests += 1;
+    if (requests > 3) return route.continue();
+    if (requests > 1) return route.fulfill({ status: 503 });
+    const headers = { 'Content-Type': 'video/mp4', 'Content-Range': `bytes 0-${beginning.length - 1}/${film.length}` };
+    return route.fulfill({ status: 206, headers, body: beginning });
+  });
+  await show(page, { source: { uri }, muted: true });
+  await expect.poll(() => told).toContain('ended');
+  expect(told.filter((event) => /error|halted/.test(event))).toEqual(['error -1100', 'error -1100']);
+});
