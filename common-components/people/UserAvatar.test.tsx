@@ -1,18 +1,16 @@
-import { act } from 'react';
 import { expect, it, vi } from 'vitest';
 import { newDrawing } from 'common-components/testing';
 import type { ImageProps } from 'platform/images';
 import { setConfigs } from 'zelto-app-base/model/configs';
 import { UserAvatar, type UserAvatarProps } from './UserAvatar';
 
-const { shown } = vi.hoisted(() => ({ shown: { image: undefined as ImageProps | undefined, views: 0 } }));
+const { shown } = vi.hoisted(() => ({ shown: { image: undefined as ImageProps | undefined } }));
 
-vi.mock('platform/idle', () => ({ whenIdle: (run: () => void) => run() }));
+vi.mock('platform/idle', () => ({ useSpareMoment: () => true }));
 vi.mock('platform/images', async () => {
   const { useEffect } = await import('react');
   return {
     Image(props: ImageProps) {
-      useEffect(() => void (shown.views += 1), []);
       useEffect(() => {
         shown.image = props;
         return () => {
@@ -56,26 +54,4 @@ it('shows a new picture at once, but does not reload it for another size', () =>
   expect(address({ userId: 'lan', changeKey: 1 })).toBe(LAN);
   expect(address({ userId: 'lan', changeKey: 2 })).toBe(LAN.replace('t=1', 't=2'));
   expect(address({})).toBeUndefined();
-});
-
-it('retries a failed picture three times, with pauses', () => {
-  vi.useFakeTimers();
-  const { draw, clear } = newDrawing();
-  shown.views = 0;
-  draw(<UserAvatar userId="lan" />);
-  const fail = () => act(() => shown.image!.onError!({ description: 'gone' }));
-  for (let failures = 1; failures <= 5; failures += 1) {
-    fail();
-    fail();
-    act(() => vi.advanceTimersByTime(2999));
-    expect(shown.views).toBe(Math.min(failures, 4));
-    act(() => vi.advanceTimersByTime(1));
-  }
-  expect(shown.views).toBe(4);
-
-  draw(<UserAvatar key="another" userId="lan" />);
-  fail();
-  clear();
-  expect(vi.getTimerCount()).toBe(0);
-  vi.useRealTimers();
 });

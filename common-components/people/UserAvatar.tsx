@@ -1,14 +1,13 @@
-import { memo, useEffect, useRef, useState } from 'react';
+import { memo, useState } from 'react';
 import { StyleSheet, type ImageStyle, type StyleProp } from 'react-native';
 import { useSelector } from 'react-redux';
 import { BORDER } from 'common-components/theme/colors';
 import { Touchable, type TouchableProps } from 'common-components/touch/Touchable';
-import { whenIdle } from 'platform/idle';
+import { useSpareMoment } from 'platform/idle';
 import { Image, type PictureSource } from 'platform/images';
 import { madeOnce } from 'platform/styles';
 import { getUserAvatarUrl } from 'zelto-app-base/model/addresses';
 import { configs } from 'zelto-app-base/model/configs';
-import { TIME_SEC } from 'zelto-app-base/model/domain';
 import { selectPersonName } from 'zelto-app-base/people/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
@@ -29,9 +28,6 @@ export interface UserAvatarProps {
   style?: StyleProp<ImageStyle>;
   onPress?(userId: string | undefined): void;
 }
-
-const MAX_RELOADS = 3;
-const RELOAD_DELAY = 3 * TIME_SEC;
 
 /** The token must not be sent to other servers. */
 const isOwnAddress = (address: string) =>
@@ -61,31 +57,6 @@ function radiusOf(shape: UserAvatarProps['shape'], size: number): number {
   return shape === 'rounded' ? size / 5 : size;
 }
 
-/**
- * Counts the attempts to load the picture. The first one waits until the page is idle, so that fast scrolling loads
- * nothing. Failures cause a few more.
- */
-function useLoads() {
-  const [loads, setLoads] = useState(0);
-  const stopWaiting = useRef<() => void>(undefined);
-  useEffect(() => {
-    stopWaiting.current = whenIdle(() => {
-      stopWaiting.current = undefined;
-      setLoads(1);
-    });
-    return () => stopWaiting.current?.();
-  }, []);
-  function reloadLater() {
-    if (stopWaiting.current || loads > MAX_RELOADS) return;
-    const timer = setTimeout(() => {
-      stopWaiting.current = undefined;
-      setLoads(loads + 1);
-    }, RELOAD_DELAY);
-    stopWaiting.current = () => clearTimeout(timer);
-  }
-  return { loads, reloadLater };
-}
-
 /** A pressable picture, labelled with the person's name. */
 function AvatarButton(props: TouchableProps<string | undefined>) {
   const name = useSelector((state: RootState) => selectPersonName(state, props.data));
@@ -106,20 +77,15 @@ export const UserAvatar = memo(function UserAvatar({
   style,
   onPress,
 }: UserAvatarProps) {
-  const { loads, reloadLater } = useLoads();
+  // don't load pictures of rows that scroll by fast
+  const isWorthLoading = useSpareMoment();
   const source = useSource({ uri, userId, token, size, changeKey });
   const frame = madeOnce({ width: size, height: size, borderRadius: radiusOf(shape, size), borderColor, backgroundColor });
   const picture = (
-    <Image
-      key={loads || 1}
-      source={loads ? source : undefined}
-      resizeMode="cover"
-      style={[styles.frame, style, frame]}
-      onError={reloadLater}
-    />
+    <Image source={isWorthLoading ? source : undefined} resizeMode="cover" style={[styles.frame, style, frame]} />
   );
-  // not a button before the picture is loaded, which keeps rows light during fast scrolling
-  if (!onPress || !loads) return picture;
+  // no button either before that, which keeps these rows light
+  if (!onPress || !isWorthLoading) return picture;
   return (
     <AvatarButton disabled={disabled} activeOpacity={activeOpacity} data={userId ?? undefined} onPress={onPress}>
       {picture}

@@ -17,7 +17,7 @@ import { setLanguage } from 'zelto-app-base/strings/language';
 import { FeedInfo, type FeedInfoProps } from './FeedInfo';
 
 // runs idle tasks at once, so that pictures load without waiting
-vi.mock('platform/idle', async (load) => ({ ...(await load<object>()), whenIdle: (run: () => void) => run() }));
+vi.mock('platform/idle', async (load) => ({ ...(await load<object>()), useSpareMoment: () => true }));
 
 const nothing = () => async () => undefined;
 const getPostInfos = vi.fn((_ids?: string[], _onSuccess?: unknown, _onFailure?: () => void) => async () => {});

@@ -19,3 +19,33 @@ test('shows the picture of the latest URL, and releases the previous one', async
   expect(URL.revokeObjectURL).toHaveBeenCalledExactlyOnceWith('blob:1');
   vi.useRealTimers();
 });
+
+test('loads a failed picture again three times, with pauses, and whenever the phone is back online', () => {
+  vi.useFakeTimers();
+  const { container, draw, clear } = newDrawing();
+  draw(<Image source={{ uri: '/lan' }} />);
+  const picture = () => container.querySelector('img');
+  const fail = () => act(() => picture()!.dispatchEvent(new Event('error')));
+  const wait = (time: number) => act(() => vi.advanceTimersByTime(time));
+  function failAgain() {
+    fail();
+    wait(2999);
+    expect(picture()).toBeNull();
+    wait(1);
+  }
+  for (let retries = 1; retries <= 3; retries += 1) {
+    failAgain();
+    expect(picture()).not.toBeNull();
+  }
+  failAgain();
+  wait(60_000);
+  expect(picture()).toBeNull();
+
+  act(() => dispatchEvent(new Event('online')));
+  failAgain();
+  expect(picture()).not.toBeNull();
+  fail();
+  clear();
+  expect(vi.getTimerCount()).toBe(0);
+  vi.useRealTimers();
+});

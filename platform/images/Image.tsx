@@ -41,16 +41,22 @@ const FILL = { position: 'absolute', inset: 0, width: '100%', height: '100%' } a
 
 type PictureProps = Omit<ImageProps, 'source' | 'style'> & { uri: string; headers?: Record<string, string> };
 
+/** How often a failed picture is loaded again, and the pause before, in ms. */
+const RETRIES = 3;
+const RETRY_PAUSE = 3000;
+
 /**
- * Loads and draws one picture; another URL needs a new component. After a failure it tries again when the phone is back
- * online.
+ * Loads and draws one picture; another URL needs a new component. After a failure it tries again a few times, since
+ * phones don't notice every lost connection, and when the phone is back online.
  */
 function Picture({ uri, headers, resizeMode = 'cover', accessibilityLabel = '', ...events }: PictureProps) {
   const [address, setAddress] = useState(() => (needsFetch(uri, headers) ? findPicture(uri, headers) : uri));
   const [hasFailed, setFailed] = useState(false);
+  const [failures, setFailures] = useState(0);
   const start = useEffectEvent(() => events.onLoadStart?.());
   function fail(description: string) {
     setFailed(true);
+    setFailures(failures + 1);
     events.onError?.({ description });
     events.onLoadEnd?.();
   }
@@ -58,7 +64,18 @@ function Picture({ uri, headers, resizeMode = 'cover', accessibilityLabel = '', 
   const hold = useEffectEvent(() => (needsFetch(uri, headers) ? holdPicture(uri, headers) : undefined));
 
   useLayoutEffect(() => {
-    if (hasFailed) return onConnection(({ connected }) => connected && setFailed(false));
+    if (hasFailed) {
+      const timer = failures > RETRIES ? undefined : setTimeout(() => setFailed(false), RETRY_PAUSE);
+      const listener = onConnection(({ connected }) => {
+        if (!connected) return;
+        setFailures(0);
+        setFailed(false);
+      });
+      return () => {
+        clearTimeout(timer);
+        listener.remove();
+      };
+    }
     start();
     const held = hold();
     let gone = false;
@@ -70,7 +87,7 @@ function Picture({ uri, headers, resizeMode = 'cover', accessibilityLabel = '', 
       gone = true;
       held?.release();
     };
-  }, [hasFailed]);
+  }, [hasFailed, failures]);
 
   if (!address || hasFailed) return null;
   return (
