@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState, useSyncExternalStore, type ReactNode } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+import { isConnected, onConnection } from './network';
 
 export interface WebViewProps {
   address: string;
@@ -32,18 +33,9 @@ export function sandboxOf(address: string, own: string): string | undefined {
   return new URL(address).origin === own ? rights : `${rights} allow-same-origin`;
 }
 
-function onNetwork(listener: () => void) {
-  addEventListener('online', listener);
-  addEventListener('offline', listener);
-  return () => {
-    removeEventListener('online', listener);
-    removeEventListener('offline', listener);
-  };
-}
-
 function Page({ address, title = address, loading, error, onLoad, onError }: WebViewProps) {
   const [loaded, setLoaded] = useState(false);
-  const isOnline = useSyncExternalStore(onNetwork, () => navigator.onLine);
+  const isOnline = useSyncExternalStore(onConnection, isConnected);
   const [isInReach, setInReach] = useState<boolean>();
   const sandbox = sandboxOf(address, location.origin);
   let problem: string | undefined;

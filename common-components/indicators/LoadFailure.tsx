@@ -16,11 +16,6 @@ import { LoadingPlaceholder } from './LoadingPlaceholder';
  */
 const RETRY_INTERVAL = 30 * TIME_SEC;
 
-const followConnection = (onChange: () => void) => {
-  const listener = onConnection(onChange);
-  return () => listener.remove();
-};
-
 export interface LoadFailureProps {
   /** Resolves when loading has ended, successfully or not. */
   load(): Promise<unknown>;
@@ -32,7 +27,7 @@ export interface LoadFailureProps {
  * to try again. Also retries by itself at intervals and when the phone is connected again.
  */
 export function LoadFailure({ load, style }: LoadFailureProps) {
-  const isOnline = useSyncExternalStore(followConnection, isConnected);
+  const isOnline = useSyncExternalStore(onConnection, isConnected);
   const [isBusy, setBusy] = useState(false);
   const loadAgain = useEffectEvent(() => void load());
   useEffect(() => {
@@ -40,10 +35,7 @@ export function LoadFailure({ load, style }: LoadFailureProps) {
     const timer = setInterval(() => loadAgain(), RETRY_INTERVAL);
     return () => clearInterval(timer);
   }, [isOnline]);
-  useEffect(() => {
-    const listener = onConnection(({ connected }) => connected && loadAgain());
-    return () => listener.remove();
-  }, []);
+  useEffect(() => onConnection(({ connected }) => connected && loadAgain()), []);
 
   async function press() {
     setBusy(true);

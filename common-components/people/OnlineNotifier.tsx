@@ -16,25 +16,17 @@ interface Notice {
   isLeaving?: boolean;
 }
 
+const noticeOf = (id: string | undefined): Notice | undefined => (id ? { id } : undefined);
+
 /** The person shown now. */
 function useNotice(): Notice | undefined {
   const [notice, setNotice] = useState<Notice>();
-  useEffect(() => {
-    const listener = onOnlineNotice(() =>
-      setNotice((current) => {
-        const id = firstOnline();
-        return current || !id ? current : { id };
-      }),
-    );
-    return () => listener.remove();
-  }, []);
-
+  useEffect(() => onOnlineNotice(() => setNotice((current) => current ?? noticeOf(firstOnline()))), []);
   useEffect(() => {
     if (!notice) return;
-    const goOn = (id: string | undefined, ending?: Notice) => setNotice(id ? { id } : ending);
     const timer = notice.isLeaving
-      ? setTimeout(() => goOn(firstOnline()), EXIT_TIME)
-      : setTimeout(() => goOn(nextOnline(), { id: notice.id, isLeaving: true }), ENTRY_TIME + REST_TIME);
+      ? setTimeout(() => setNotice(noticeOf(firstOnline())), EXIT_TIME)
+      : setTimeout(() => setNotice(noticeOf(nextOnline()) ?? { ...notice, isLeaving: true }), ENTRY_TIME + REST_TIME);
     return () => clearTimeout(timer);
   }, [notice]);
   return notice;
