@@ -15,6 +15,9 @@ export interface WebViewProps {
   style?: StyleProp<ViewStyle>;
 }
 
+/** How long after a failed attempt a page is tried again, in ms. */
+const RETRY_PAUSE = 10_000;
+
 function isWebAddress(address: string): boolean {
   try {
     return /^https?:$/.test(new URL(address).protocol);
@@ -49,11 +52,21 @@ function Page({ address, title = address, loading, error, onLoad, onError }: Web
     if (!isAsked) return undefined;
     const asking = new AbortController();
     const { signal } = asking;
-    fetch(address, { method: 'HEAD', mode: 'no-cors', credentials: 'omit', referrerPolicy: 'no-referrer', signal }).then(
-      () => setInReach(true),
-      () => signal.aborted || setInReach(false),
-    );
-    return () => asking.abort();
+    let timer: ReturnType<typeof setTimeout>;
+    const ask = () =>
+      fetch(address, { method: 'HEAD', mode: 'no-cors', credentials: 'omit', referrerPolicy: 'no-referrer', signal }).then(
+        () => setInReach(true),
+        () => {
+          if (signal.aborted) return;
+          setInReach(false);
+          timer = setTimeout(ask, RETRY_PAUSE);
+        },
+      );
+    void ask();
+    return () => {
+      asking.abort();
+      clearTimeout(timer);
+    };
   }, [address, isAsked]);
 
   const fail = useEffectEvent((description: string) => onError?.({ description }));
