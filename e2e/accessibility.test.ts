@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { agree, LAN, listControls, openApp, signIn, tabOf, TABS } from './app';
+import { agree, LAN, listControls, openApp, openAsLan, signIn, tabOf, TABS } from './app';
 import { newService } from './service';
 
 test('screen readers find a heading on every tab, and a role and label for every control', async () => {
@@ -22,4 +22,16 @@ test('screen readers find a heading on every tab, and a role and label for every
   await page.getByRole('tab', { name: 'Thông báo, 7' }).tap();
   await page.getByRole('button', { name: 'Phạm Thu Hoa' }).first().waitFor();
   await expectNames();
+});
+
+test('marks the focused button only for people who move the focus by keyboard, and not after typing on the screen', async () => {
+  const page = await openAsLan(await newService());
+  const focused = page.locator(':focus');
+  const outline = () => focused.evaluate((element) => getComputedStyle(element).outlineStyle);
+  await focused.filter({ hasText: LAN.name }).waitFor();
+  expect(await outline()).toBe('none');
+  await page.keyboard.press('Tab');
+  expect(await outline()).not.toBe('none');
+  await tabOf(page, 'Chức năng').tap();
+  expect(await outline()).toBe('none');
 });

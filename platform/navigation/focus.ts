@@ -123,11 +123,16 @@ function followFront(): void {
   readScreenSoon();
 }
 
+/** The page's styles show the focus only while the user moves it by keyboard. */
+const markTabbing = (isTabbing: boolean) => document.documentElement.toggleAttribute('data-tabbing', isTabbing);
+
 /**
  * Moves the focus to the heading of each new screen, and back when the screen closes, so that keyboard users and screen
  * readers can go on. The heading is also the page's title.
  */
 export function guideFocus(): void {
+  document.addEventListener('pointerdown', () => markTabbing(false), true);
+  document.addEventListener('keydown', ({ key }) => key === 'Tab' && markTabbing(true), true);
   document.addEventListener('focusin', notePlace);
   document.addEventListener('click', notePlace, true);
   // the button that opened the dialog may no longer exist
