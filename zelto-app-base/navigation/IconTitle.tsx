@@ -24,9 +24,7 @@ export const IconTitle = memo(function IconTitle(props: IconTitleProps) {
   const { FontProvider = AppIcon as IconComponent<string> } = props;
   const content =
     APP_LOGO_TEXT_ICON_NAME === 'vek-text' ? (
-      <Text style={[{ color, fontSize: size }, FONT_WEIGHT_600_STYLE]}>
-        {commonLabels.homePage}
-      </Text>
+      <Text style={[styles.name, { color, fontSize: size }]}>{commonLabels.homePage}</Text>
     ) : (
       <FontProvider name={name} size={size} color={color} />
     );
@@ -49,4 +47,7 @@ export const IconTitle = memo(function IconTitle(props: IconTitleProps) {
   );
 });
 
-const styles = StyleSheet.create({ button: { justifyContent: 'center', minHeight: 44 } });
+const styles = StyleSheet.create({
+  button: { justifyContent: 'center', minHeight: 44 },
+  name: { ...FONT_WEIGHT_600_STYLE, whiteSpace: 'nowrap' },
+});
