@@ -21,22 +21,28 @@ import type { EmptyViewerProps } from './ChatCamViewer';
 
 /** Least width for a button, in points. */
 const ROOMY = 200;
+/** Least width for words, in points. Narrower windows show only the icon. */
+const LEGIBLE = 80;
 
 interface ExplanationProps {
   icon: IconName<typeof MaterialCommunityIcons>;
   text: string;
   label: string;
-  isRoomy: boolean;
+  width: number;
   isBusy?: boolean;
+  /** Without it, there is no button. */
   onPress?(): void;
 }
 
-function Explanation({ icon, text, label, isRoomy, isBusy = false, onPress }: ExplanationProps) {
+function Explanation({ icon, text, label, width, isBusy = false, onPress }: ExplanationProps) {
+  const isRoomy = width >= ROOMY && Boolean(onPress);
   return (
     <View style={[FILL_FULL_CENTER_ALL, styles.explanation]}>
       <MaterialCommunityIcons name={icon} size={isRoomy ? 32 : 20} color="white" />
-      <Text style={isRoomy ? styles.text : styles.smallText}>{isRoomy ? text : label}</Text>
-      {isBusy ? <ActivityIndicator color="white" style={styles.busy} /> : null}
+      {width >= LEGIBLE ? (
+        <Text style={isRoomy ? styles.text : styles.smallText}>{isRoomy ? text : label}</Text>
+      ) : null}
+      {isBusy ? <ActivityIndicator color="white" style={isRoomy && styles.busy} /> : null}
       {isRoomy && !isBusy ? <BorderedButton text={label} textColor="white" borderColor="white" style={styles.button} onPress={onPress} /> : null}
     </View>
   );
@@ -47,13 +53,12 @@ function Explanation({ icon, text, label, isRoomy, isBusy = false, onPress }: Ex
  * has failed. In a small window, a touch anywhere replaces the button.
  */
 export function NoPicture({ stream, width, onStartChatCam, openChatcamBalloon, openLivecamPlayer }: EmptyViewerProps) {
-  const isRoomy = width >= ROOMY;
   if (!stream) return <ActivityIndicator color={TEXT_WHITE_HINT_DISABLE} style={FILL_FULL_CENTER_ALL} />;
   const { alive, error, status, streamMode, streamType, subscribeMode } = stream;
   const isOwn = streamType === CHAT_CAM_TYPE_PUBLISHERS;
   const failure = explainStreamError(error ?? undefined);
   if (isOwn && status === CHAT_CAM_STATUS_ERROR) {
-    return <Explanation icon="close-octagon-outline" text={failure} label={failure} isRoomy={false} />;
+    return <Explanation icon="close-octagon-outline" text={failure} label={failure} width={width} />;
   }
   if (!alive) {
     return (
@@ -69,7 +74,7 @@ export function NoPicture({ stream, width, onStartChatCam, openChatcamBalloon, o
         icon={isLocked ? 'shield-key' : 'eye-plus'}
         text={isLocked ? liveStrings.passcodeNeeded : commonAlertStrings.sendChatcamRequest.message}
         label={isLocked ? appStrings.enterPasscode : commonLabels.sendRequest}
-        isRoomy={isRoomy}
+        width={width}
         onPress={streamMode === CHAT_CAM_STREAM_MODE_CHATCAM ? openChatcamBalloon : openLivecamPlayer}
       />
     );
@@ -79,8 +84,8 @@ export function NoPicture({ stream, width, onStartChatCam, openChatcamBalloon, o
       <Explanation
         icon="close-octagon-outline"
         text={failure}
-        label={isRoomy ? commonLabels.retry : failure}
-        isRoomy={isRoomy}
+        label={width >= ROOMY ? commonLabels.retry : failure}
+        width={width}
         isBusy={isActive(stream)}
         onPress={onStartChatCam}
       />
