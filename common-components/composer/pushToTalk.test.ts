@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest';
+import { SoundPlayer } from 'common-components/sound/SoundPlayer';
 import { PushToTalk } from './pushToTalk';
 
 const phone = vi.hoisted(() => ({
@@ -12,6 +13,11 @@ const phone = vi.hoisted(() => ({
 
 vi.mock('platform/audio', () => ({
   setSoundFolder: () => undefined,
+  createPlayer(url: string, _base: string | undefined, loaded: () => void) {
+    queueMicrotask(loaded);
+    const note = (what: string) => () => void phone.log.push(`${what} ${url}`);
+    return { play: note('play'), pause: note('pause'), setVolume: () => undefined };
+  },
   SystemSoundModule: { playSound: ({ fileName }: { fileName: string }) => void phone.log.push(fileName.split('.')[0]!) },
 }));
 vi.mock('platform/audio/recorder', () => ({
@@ -111,6 +117,16 @@ it.each<[string, (talk: PushToTalk) => unknown, string[], string[]]>([
   await wait(5000);
   expect(told).toEqual(expected);
   expect(phone.log).toEqual(log);
+});
+
+it('pauses a voice message that is playing, since the microphone would record it', async () => {
+  SoundPlayer.playVoice({ url: 'song' });
+  await wait(0);
+  const { talk } = listen();
+  void talk.press();
+  await wait(0);
+  talk.cancel();
+  expect(phone.log).toEqual(['play song', 'pause song', 'ptt_start', 'discard']);
 });
 
 it('records nothing without permission', async () => {

@@ -1,3 +1,4 @@
+import { runOperation } from 'common-components/registries';
 import { SoundPlayer } from 'common-components/sound/SoundPlayer';
 import { recorder, type VoiceRecording } from 'platform/audio/recorder';
 import { alert } from 'platform/dialogs';
@@ -64,6 +65,9 @@ export class PushToTalk {
     const isAllowed = await recorder.authorize();
     if (isOver()) return;
     if (!isAllowed) return this.#forget();
+    // the microphone would record these too
+    SoundPlayer.pauseVoice();
+    runOperation('setActivePlayer', null);
     trigger('notificationSuccess', { enableVibrateFallback: true, ignoreAndroidSystemSettings: false });
     SoundPlayer.playPttStart();
     const recording = await recorder.prepare(nameFile(id), SETTINGS, () => this.cancel()).catch(() => undefined);

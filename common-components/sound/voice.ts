@@ -90,8 +90,9 @@ export function playVoice({ url, ...listener }: { url: string } & VoiceListener)
   }
 }
 
-export function pauseVoice({ url }: { url: string }): void {
-  if (current?.url !== url) return;
+/** Without a URL, pauses any voice message. */
+export function pauseVoice({ url }: { url?: string } = {}): void {
+  if (!current || (url && current.url !== url)) return;
   current.isAwaited = false;
   if (!current.playing) return;
   current.player?.pause();
