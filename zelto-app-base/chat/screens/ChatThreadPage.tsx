@@ -1,3 +1,4 @@
+import { useEffect, useEffectEvent } from 'react';
 import { useSelector } from 'react-redux';
 import { Navigation, type Options, type TopBarOptions } from 'platform/navigation';
 import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
@@ -25,15 +26,23 @@ export interface ChatThreadPageProps {
   autoFocus?: boolean;
 }
 
-function ThreadView(props: ChatViewProps) {
+interface ThreadViewProps extends ChatViewProps {
+  /** Called when the user can no longer take part, or can again. */
+  onEnd(isOver: boolean): void;
+}
+
+function ThreadView({ onEnd, ...props }: ThreadViewProps) {
   const conversationType = useSelector(
     (state: RootState) => selectConversations(state)?.get(props.conversationId)?.conversationType,
   );
-  const end = useConversationEnd(props.conversationId);
+  const end = useConversationEnd(props.conversationId, props.topicId);
+  const isOver = Boolean(end);
+  const tell = useEffectEvent(onEnd);
+  useEffect(() => tell(isOver), [isOver]);
   return end ? <EndedConversation reason={end} /> : <ChatView {...props} conversationType={conversationType} />;
 }
 
-function createTopBar({ conversationId, topicId, tintColor, source }: ChatThreadPageProps): TopBarOptions {
+function createTopBar({ conversationId, topicId, tintColor, source }: ChatThreadPageProps, isOver = false): TopBarOptions {
   const passProps = { conversationId, topicId, tintColor, source };
   const editButton = {
     id: TOP_BAR_EDIT_TOPIC_BUTTON_ID,
@@ -43,7 +52,7 @@ function createTopBar({ conversationId, topicId, tintColor, source }: ChatThread
   return {
     ...createChatThreadTopbar(tintColor),
     title: { component: { name: 'ChatScreenTitle', alignment: 'fill', passProps } },
-    rightButtons: topicId ? [editButton] : [],
+    rightButtons: topicId && !isOver ? [editButton] : [],
   };
 }
 
@@ -54,13 +63,26 @@ export class ChatThreadPage extends BaseScreen<ChatThreadPageProps> {
   /** The colour currently used in the top bar. */
   private tintColor = this.props.tintColor;
 
+  private isOver = false;
+
+  private updateTopBar(): void {
+    const topBar = createTopBar({ ...this.props, tintColor: this.tintColor }, this.isOver);
+    Navigation.mergeOptions(this.props.componentId, { topBar });
+  }
+
   private async editTopic(): Promise<void> {
-    const { componentId, conversationId, topicId } = this.props;
+    const { conversationId, topicId } = this.props;
     const tintColor = (await editChatTopic({ conversationId, topicId }))?.color;
     if (!tintColor || tintColor === this.tintColor) return;
     this.tintColor = tintColor;
-    Navigation.mergeOptions(componentId, { topBar: createTopBar({ ...this.props, tintColor }) });
+    this.updateTopBar();
   }
+
+  private readonly followEnd = (isOver: boolean): void => {
+    if (isOver === this.isOver) return;
+    this.isOver = isOver;
+    this.updateTopBar();
+  };
 
   override navigationButtonPressed({ buttonId }: { buttonId: string }): void {
     if (buttonId === TOP_BAR_EDIT_TOPIC_BUTTON_ID && this.props.topicId) void this.editTopic();
@@ -73,6 +95,7 @@ export class ChatThreadPage extends BaseScreen<ChatThreadPageProps> {
         {...{ conversationId, topicId, repliedThreadId, source, autoFocus }}
         active={this.isAppeared()}
         routeKey={componentId}
+        onEnd={this.followEnd}
       />
     );
   }

@@ -2,13 +2,13 @@ import { act } from 'react';
 import { Provider } from 'react-redux';
 import { expect, it } from 'vitest';
 import { newDrawing } from 'common-components/testing';
-import { updateConversations } from 'zelto-app-base/chat/actions';
+import { deleteTopics, updateConversations, updateTopics } from 'zelto-app-base/chat/actions';
 import 'zelto-app-base/chat/slices';
 import { store } from 'zelto-app-base/store/store';
 import { sentences } from 'zelto-app-base/strings/app';
 import { useConversationEnd } from './EndedConversation';
 
-const End = () => useConversationEnd('room') ?? 'open';
+const End = ({ topicId }: { topicId?: string }) => useConversationEnd('room', topicId) ?? 'open';
 
 it('a room ends for a removed member, but not for a visitor who never joined', () => {
   const { container, draw } = newDrawing();
@@ -22,4 +22,21 @@ it('a room ends for a removed member, but not for a visitor who never joined', (
     </Provider>,
   );
   expect([shown(false), shown(true), shown(false), shown(true)]).toEqual(['open', 'open', sentences.noLongerInRoom, 'open']);
+});
+
+it('the screen of a topic ends when the topic is deleted, but not while it is loading', () => {
+  const { container, draw } = newDrawing();
+  const topic = { conversationId: 'room', topics: [{ id: 'lunch', title: 'Lunch' }] };
+  const shownAfter = (action: Parameters<typeof store.dispatch>[0]) => {
+    act(() => void store.dispatch(action));
+    return container.textContent;
+  };
+  draw(
+    <Provider store={store}>
+      <End topicId="lunch" />
+    </Provider>,
+  );
+  expect(container.textContent).toBe('open');
+  expect(shownAfter(updateTopics(topic))).toBe('open');
+  expect(shownAfter(deleteTopics({ conversationId: 'room', topicIds: ['lunch'] }))).toBe(sentences.topicIsDeleted);
 });

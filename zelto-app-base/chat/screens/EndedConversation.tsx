@@ -5,21 +5,25 @@ import { Entypo } from 'common-components/icons/iconSets';
 import { TEXT_BLACK_HINT_DISABLE, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { MARGIN_H_LARGE, MARGIN_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
-import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
+import { selectConversations, selectTopics } from 'zelto-app-base/chat/conversations/selectors';
 import { CONVERSATION_STATUS_DELETED } from 'zelto-app-base/model/domain';
 import type { RootState } from 'zelto-app-base/store/types';
 import { sentences } from 'zelto-app-base/strings/app';
 
 /**
- * The reason why the user can't take part any more: the conversation was deleted, or the user was removed while in the
- * room.
+ * The reason why the user can't take part any more: the conversation or the topic was deleted, or the user was removed
+ * while in the room.
  */
-export function useConversationEnd(conversationId: string): string | undefined {
+export function useConversationEnd(conversationId: string, topicId = ''): string | undefined {
   const status = useSelector((state: RootState) => selectConversations(state)?.get(conversationId)?.status);
   const attending = useSelector((state: RootState) => selectConversations(state)?.get(conversationId)?.attending);
+  const hasTopic = useSelector((state: RootState) => selectTopics(state)?.has(topicId));
   const [hasAttended, setAttended] = useState(false);
+  const [hadTopic, setHadTopic] = useState(false);
   if (attending && !hasAttended) setAttended(true);
+  if (hasTopic && !hadTopic) setHadTopic(true);
   if (status === CONVERSATION_STATUS_DELETED) return sentences.conversationIsDeleted;
+  if (hadTopic && !hasTopic) return sentences.topicIsDeleted;
   return hasAttended && attending === false ? sentences.noLongerInRoom : undefined;
 }
 

@@ -79,6 +79,11 @@ export const sentences = stringTable(buildLanguages('vi', 'en', 'km'), {
     en: 'You are no longer in this room',
     km: 'អ្នកមិននៅក្នុងបន្ទប់នេះទៀតទេ',
   },
+  topicIsDeleted: {
+    vi: 'Chủ đề này đã bị xóa',
+    en: 'This topic was deleted',
+    km: 'ប្រធានបទនេះត្រូវបានលុប',
+  },
   selectTopicColor: { vi: 'Chọn màu cho chủ đề', en: 'Select topic color', km: 'ជ្រើសរើសពណ៌ឱ្យប្រធានបទ' },
   selectTopicReactions: {
     vi: 'Chọn biểu cảm cho chủ đề',
