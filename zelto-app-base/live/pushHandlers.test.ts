@@ -1,4 +1,5 @@
 import { SoundPlayer } from 'common-components/sound/SoundPlayer';
+import { Set } from 'immutable';
 import { beforeEach, expect, it, test, vi } from 'vitest';
 import { selectMessages, selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
 import { showTopNotification } from 'zelto-app-base/banner/operations';
@@ -89,6 +90,15 @@ it('updates the number of viewers only for known streams', () => {
   come('hoa');
   come('minh');
   expect([stream('hoa')!.noSubscribers, stream('minh')]).toEqual([3, undefined]);
+});
+
+it('shows no viewer’s face after the last viewer has left', () => {
+  dispatch(updateChatCamStreamInfo({ streamerId: 'lan', noSubscribers: 2, subcriberIdSet: Set(['hoa', 'minh']) }));
+  const faces = ['1', '0'].map((noSubscribers) => {
+    dispatch(handlers.handleSubscriberChange({ streamerId: 'lan', noSubscribers }));
+    return stream('lan')!.subcriberIdSet.size;
+  });
+  expect(faces).toEqual([2, 0]);
 });
 
 test('an accepted viewer sees the stream on the open screen, otherwise in a balloon', () => {

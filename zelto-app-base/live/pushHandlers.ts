@@ -1,3 +1,4 @@
+import { Set } from 'immutable';
 import { currentTime } from 'platform/clock';
 import './slices';
 import { SoundPlayer } from 'common-components/sound/SoundPlayer';
@@ -164,6 +165,9 @@ export const addChatCamListener = audience.add;
 
 export const handleSubscriberChange: Handler = ({ action, streamerId, noSubscribers }) => (dispatch, getState) => {
   const change = { streamerId, noSubscribers: Math.max(0, Number.parseInt(noSubscribers ?? '', 10) || 0) };
-  if (streamerId && selectChatCamStreamMap(getState()).has(streamerId)) dispatch(updateChatCamStreamInfo(change));
+  if (streamerId && selectChatCamStreamMap(getState()).has(streamerId)) {
+    // the push doesn't tell who has left
+    dispatch(updateChatCamStreamInfo({ ...change, ...(!change.noSubscribers && { subcriberIdSet: Set() }) }));
+  }
   audience.tell({ ...change, subcribe: action === NOTIFICATION_ACTION_STREAM_SUBCRIBE });
 };
