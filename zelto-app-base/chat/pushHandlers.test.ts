@@ -12,7 +12,7 @@ import { releasePresentation } from 'zelto-app-base/navigation/presentation';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { canNotify } from 'zelto-app-base/shell/rootScreens';
 import { store } from 'zelto-app-base/store/store';
-import { deleteMessages, updateConversations } from './actions';
+import { deleteConversations, deleteMessages, updateConversations } from './actions';
 import { getConversationList } from './conversations/operations';
 import { selectConversations } from './conversations/selectors';
 import { getMessageStatus } from './messages/model/status';
@@ -144,6 +144,16 @@ test('members stop being shown as typing or active when no new push arrives in t
   expect(signs()).toEqual([false, true]);
   vi.advanceTimersByTime(1);
   expect(signs()).toEqual([false, false]);
+});
+
+test('a conversation that was deleted while a member is typing doesn’t return, not even as a number of unseen messages', () => {
+  vi.useFakeTimers();
+  const sign = { ownerId: 'minh', conversationId: CHAT };
+  dispatch(handlers.handleTypingPush({ ...sign, status: 'typing' }));
+  dispatch(deleteConversations([CHAT]));
+  dispatch(handlers.handleConversationStatusPush({ ...sign, status: 'active' }));
+  vi.advanceTimersByTime(60_000);
+  expect(selectConversations(getState())!.has(CHAT)).toBe(false);
 });
 
 test.each([
