@@ -20,9 +20,9 @@ async function pledge(page: Page): Promise<void> {
   await button.waitFor({ state: 'detached' });
 }
 
-async function say(page: Page, text: string): Promise<void> {
+async function say(page: Page, text: string, delay = 0): Promise<void> {
   await page.getByRole('textbox').filter({ visible: true }).last().tap();
-  await page.keyboard.type(text);
+  await page.keyboard.type(text, { delay });
   await page.getByRole('button', { name: 'Gởi', exact: true }).filter({ visible: true }).tap();
 }
 
@@ -41,7 +41,8 @@ test('Lan and Minh see each other enter, write and leave in a room', async () =>
   await room.tap();
   await visible(lan, '5 thành viên').waitFor();
   await pledge(minh);
-  await say(minh, 'Chào cả phòng!');
+  // takes longer than the guide for new members waits until it turns the page
+  await say(minh, 'Chào cả phòng!', 350);
   await visible(lan, 'Chào cả phòng!').waitFor();
   await say(lan, 'Chào Minh!');
   await visible(minh, 'Chào Minh!').waitFor();

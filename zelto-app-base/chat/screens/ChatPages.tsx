@@ -17,6 +17,7 @@ import {
   selectChatcamAutoplayMode,
   selectPartnerId,
 } from 'zelto-app-base/chat/conversations/selectors';
+import { selectChatForm } from 'zelto-app-base/chat/sending/selectors';
 import { CONVERSATION_TYPE_GROUPS, TIME_SEC } from 'zelto-app-base/model/domain';
 import { CHAT_CAM_STREAM_MODE_CHATCAM } from 'zelto-app-base/model/streams';
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
@@ -60,11 +61,16 @@ function Banner() {
   return useAnyKeyboard() ? null : <PermissionBanner text={hints.turnOnNotificatonForChatMessage} />;
 }
 
+interface SwipeGuideProps {
+  conversationId: string;
+  onTurn(index: number): void;
+}
+
 /** Shows new room users that they can swipe to the member list. */
-function SwipeGuide({ onTurn }: { onTurn(index: number): void }) {
+function SwipeGuide({ conversationId, onTurn }: SwipeGuideProps) {
   const dispatch = useDispatch<Dispatch>();
-  // the guide would cover the text field while the user is writing
-  if (useAnyKeyboard()) return null;
+  // the guide would cover the text field and turn the page while the user is writing, maybe on a keyboard of their own
+  if (useSelector((state: RootState) => selectChatForm(state, conversationId).isReplying)) return null;
   return (
     <GestureTutorialOverlay
       description={tutorials.swipeToOtherRoomFeatures.content}
@@ -125,7 +131,7 @@ export function ChatPages({ componentId, active, view, ...chat }: ChatPagesProps
         renderPage={(route) => (route === MESSAGES ? messages : <RoomMemberList roomId={conversationId} style={FULL_FLEX} />)}
         style={FULL_FLEX}
       />
-      {isRoom && active && !isGuideDone ? <SwipeGuide onTurn={setIndex} /> : null}
+      {isRoom && active && !isGuideDone ? <SwipeGuide conversationId={conversationId} onTurn={setIndex} /> : null}
     </View>
   );
 }
