@@ -8,7 +8,8 @@ const button = (page: Page, name: string) => page.getByRole('button', { name }).
 async function openTopics(page: Page): Promise<void> {
   await openTab(page, 'Tin nhắn');
   await page.getByText('Hội mê ăn').filter({ visible: true }).first().tap();
-  await button(page, 'Chọn chủ đề').last().tap();
+  // each message also has such a button, which does something else
+  await button(page, 'Chọn chủ đề').and(page.locator(':not([role=article] *)')).tap();
   await button(page, 'Góp tiền').last().waitFor();
 }
 
