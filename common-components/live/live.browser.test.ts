@@ -39,7 +39,7 @@ test('a watched camera stays clear of keyboard and bars, returns after a short d
   await swipe(page, { from, by: { y: 190 }, time: 300, rest: 200 });
   await expect.poll(places).toEqual(resting);
   await page.touchscreen.tap(60, 400);
-  expect(await events()).toEqual(['watch minh', 'pressed']);
+  await expect.poll(events).toEqual(['watch minh', 'pressed']);
 
   await swipe(page, { from, by: { x: -300 }, time: 120 });
   await expect.poll(places).toEqual([]);
