@@ -18,13 +18,14 @@ export interface BlurProps {
   children?: ReactNode;
 }
 
+/** The style of an element that blurs what is behind it. iPhones before iOS 18 know only the prefixed name. */
+export function blurBehind(radius: number) {
+  const filter = `blur(${radius}px)`;
+  return { backdropFilter: filter, WebkitBackdropFilter: filter };
+}
+
 /** Blurs the content behind it. */
 export function Blur({ blurType = 'dark', blurAmount = 10, overlayColor, style, children }: BlurProps) {
-  const backdropFilter = `blur(${blurAmount}px)`;
-  const effect = {
-    backdropFilter,
-    WebkitBackdropFilter: backdropFilter,
-    backgroundColor: overlayColor ?? TINTS[blurType],
-  };
+  const effect = { ...blurBehind(blurAmount), backgroundColor: overlayColor ?? TINTS[blurType] };
   return <View style={[effect as ViewStyle, style]}>{children}</View>;
 }

@@ -1,6 +1,7 @@
 import { memo, type CSSProperties } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import { device } from 'platform/device';
+import { blurBehind } from 'platform/effects/Blur';
 import { useAnyKeyboard } from 'platform/keyboard';
 import { TouchableOpacity } from 'platform/touch';
 import { BarIcon } from './BarIcon';
@@ -78,7 +79,7 @@ export const BottomTabs = memo(function BottomTabs({ root }: { root: Root }) {
         ...styles.bar,
         ...(drawBehind ? styles.over : undefined),
         background: translucent ? `color-mix(in srgb, ${backgroundColor} 80%, transparent)` : backgroundColor,
-        backdropFilter: translucent ? 'blur(20px)' : undefined,
+        ...(translucent ? blurBehind(20) : undefined),
       }}
     >
       {root.stacks.map((stack, index) => (

@@ -1,6 +1,7 @@
 import { memo, type CSSProperties } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import { device } from 'platform/device';
+import { blurBehind } from 'platform/effects/Blur';
 import { TouchableOpacity } from 'platform/touch';
 import { BarIcon } from './BarIcon';
 import { Registered } from './components';
@@ -73,7 +74,7 @@ export const TopBar = memo(function TopBar({ screen, options = {}, canGoBack }: 
       style={{
         ...styles.bar,
         background: isSeeThrough ? `color-mix(in srgb, ${color} 80%, transparent)` : color,
-        backdropFilter: isSeeThrough ? 'blur(20px)' : undefined,
+        ...(isSeeThrough ? blurBehind(20) : undefined),
         boxShadow: options.noBorder ? undefined : HAIRLINE,
         gridTemplateColumns: alignment === 'center' ? '1fr minmax(0, auto) 1fr' : 'auto minmax(0, 1fr) auto',
       }}
