@@ -26,7 +26,6 @@ export interface ImageSource {
   uri: string;
   width?: number;
   height?: number;
-  scale?: number;
   /** Draws the same icon as text, in its own colour or in the given one. That is much faster than a picture. */
   asText?(color?: string): ReactElement;
 }
@@ -101,7 +100,7 @@ function drawGlyph(character: string, family: string, size: number, color: strin
   context.font = font;
   context.fillStyle = color;
   context.fillText(character, 0, (canvas.height + ascent - descent) / 2);
-  return { uri: canvas.toDataURL(), width: canvas.width / scale, height: canvas.height / scale, scale };
+  return { uri: canvas.toDataURL(), width: canvas.width / scale, height: canvas.height / scale };
 }
 
 /** Draws a picture only when it is first used. The app asks for all icons of its bars at the start. */
@@ -117,9 +116,6 @@ function drawWhenUsed(draw: () => ImageSource): ImageSource {
     },
     get height() {
       return picture().height;
-    },
-    get scale() {
-      return picture().scale;
     },
   };
 }

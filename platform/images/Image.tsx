@@ -15,10 +15,8 @@ export interface PictureSource {
   uri?: string;
   /** Sent with the request, for example an access token. */
   headers?: Record<string, string>;
-  type?: string;
   width?: number;
   height?: number;
-  scale?: number;
 }
 
 export interface ImageProps {

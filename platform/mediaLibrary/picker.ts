@@ -33,7 +33,7 @@ export class PickFailure extends Error {
 const PICTURES = 'image/*';
 
 interface Choice {
-  /** Lists the types by name. Without them, iPhones return pictures that some browsers can't show. */
+  /** The types of files to offer. Without them, iPhones return pictures that some browsers can't show. */
   accept: string;
   multiple?: boolean;
   /** Takes a new picture with the front camera. */

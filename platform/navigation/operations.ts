@@ -112,7 +112,10 @@ async function tapTab(index: number): Promise<void> {
 
 export const pressTab = (index: number): void => void tapTab(index).catch(reportFaultyScript);
 
-/** Without a time limit, unlike `platform/idle`: tabs that aren't visible can wait while the phone is busy. */
+/**
+ * Pauses longer than `platform/idle` on iPhones, whose browsers can't tell when they are idle, so that they can answer
+ * touches between two tabs.
+ */
 const whenIdle = (run: () => void) => ('requestIdleCallback' in globalThis ? requestIdleCallback(run) : setTimeout(run, 200));
 
 async function openNextTab(): Promise<void> {
