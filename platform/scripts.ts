@@ -71,7 +71,7 @@ globalThis.document?.addEventListener(
   true,
 );
 
-/** Without a connection, waits until the phone is back online. */
+/** Without a connection, tries again until the script can be loaded. */
 export async function loadOnceReachable<Result>(load: () => Promise<Result>): Promise<Result> {
   try {
     return await load();
