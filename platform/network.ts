@@ -58,6 +58,15 @@ export function onConnection(listener: (connection: Connection) => void): Subscr
   return listeners.add(listener);
 }
 
+/** Whether the server of a URL answers, even if with an error. The phone may be online without reaching it. */
+export function canReach(address: string, signal: AbortSignal): Promise<boolean> {
+  const request = { method: 'HEAD', mode: 'no-cors', credentials: 'omit', referrerPolicy: 'no-referrer', signal } as const;
+  return fetch(address, request).then(
+    () => true,
+    () => false,
+  );
+}
+
 /** Resolves as soon as the phone is online. */
 export function whenConnected(): Promise<void> {
   return new Promise((resolve) => {

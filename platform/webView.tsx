@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState, useSyncExternalStore, type ReactNode } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
-import { isConnected, onConnection } from './network';
+import { canReach, isConnected, onConnection } from './network';
 
 export interface WebViewProps {
   address: string;
@@ -53,15 +53,12 @@ function Page({ address, title = address, loading, error, onLoad, onError }: Web
     const asking = new AbortController();
     const { signal } = asking;
     let timer: ReturnType<typeof setTimeout>;
-    const ask = () =>
-      fetch(address, { method: 'HEAD', mode: 'no-cors', credentials: 'omit', referrerPolicy: 'no-referrer', signal }).then(
-        () => setInReach(true),
-        () => {
-          if (signal.aborted) return;
-          setInReach(false);
-          timer = setTimeout(ask, RETRY_PAUSE);
-        },
-      );
+    async function ask() {
+      const isAnswering = await canReach(address, signal);
+      if (signal.aborted) return;
+      setInReach(isAnswering);
+      if (!isAnswering) timer = setTimeout(ask, RETRY_PAUSE);
+    }
     void ask();
     return () => {
       asking.abort();

@@ -1,5 +1,5 @@
 import { isOnDisk, readFile } from 'platform/files';
-import { onConnection } from 'platform/network';
+import { canReach, onConnection } from 'platform/network';
 import { subscription, type Subscription } from 'platform/subscription';
 import { appState, onAppState } from 'platform/system';
 
@@ -26,13 +26,6 @@ export interface VideoEvents {
 const ERROR_UNKNOWN = -11800;
 const ERROR_UNREACHABLE = -1100;
 const ERROR_UNKNOWN_FORMAT = -11828;
-
-function codeOf(error: MediaError | null, hasPlayed: boolean): number {
-  if (error?.code === MediaError.MEDIA_ERR_NETWORK || navigator.onLine === false) return ERROR_UNREACHABLE;
-  if (error?.code !== MediaError.MEDIA_ERR_SRC_NOT_SUPPORTED) return ERROR_UNKNOWN;
-  // if the server can't be reached, browsers report an unknown format
-  return hasPlayed ? ERROR_UNREACHABLE : ERROR_UNKNOWN_FORMAT;
-}
 
 /** The position up to which it can play without waiting. */
 function bufferedEnd({ buffered, currentTime }: HTMLVideoElement): number {
@@ -109,6 +102,15 @@ export function playVideo(element: HTMLVideoElement, uri: string, events: { read
     events.current.onProgress?.({ currentTime: element.currentTime, playableDuration: bufferedEnd(element) });
   }
 
+  async function findErrorCode(): Promise<number> {
+    const code = element.error?.code;
+    if (code === MediaError.MEDIA_ERR_NETWORK || navigator.onLine === false) return ERROR_UNREACHABLE;
+    if (code !== MediaError.MEDIA_ERR_SRC_NOT_SUPPORTED) return ERROR_UNKNOWN;
+    // if the server can't be reached, browsers report an unknown format
+    const isAvailable = !isLoaded && (isOnDisk(uri) || (await canReach(uri, signal)));
+    return isAvailable ? ERROR_UNKNOWN_FORMAT : ERROR_UNREACHABLE;
+  }
+
   /** Continues at the same position when the phone is back online. With a weak signal, it may not notice any change. */
   function repeatWithConnection(isUnreachable: boolean): void {
     const { currentTime } = element;
@@ -164,8 +166,9 @@ export function playVideo(element: HTMLVideoElement, uri: string, events: { read
     endWithLife(subscription(() => clearTimeout(timer)));
   });
   on('ended', () => events.current.onEnd?.());
-  on('error', () => {
-    const code = codeOf(element.error, isLoaded);
+  on('error', async () => {
+    const code = await findErrorCode();
+    if (signal.aborted) return;
     events.current.onError?.({ error: { code } });
     repeatWithConnection(code === ERROR_UNREACHABLE);
   });

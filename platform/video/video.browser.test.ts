@@ -119,7 +119,7 @@ test('pauses while the app is in the background, and continues at the same posit
   allowErrors(FAILED_CALL);
   await page.route(lost, (route) => route.abort());
   await show(page, { source: { uri: lost }, muted: true });
-  await expect.poll(() => told.join()).toContain('error');
+  await expect.poll(() => told).toContain('error -1100');
   await page.unroute(lost);
   await page.evaluate(() => globalThis.phoneTest!.network!.change!({ type: 'wifi', connected: true }));
   told = [];
