@@ -41,7 +41,11 @@ test('after a restart without the service, shows the stored data, and new data l
   await tabOf(page, 'Chức năng').tap();
   await page.getByText(LAN.name).waitFor();
   const calls: Record<string, number> = {};
-  page.on('request', (request) => (calls[request.url()] = (calls[request.url()] ?? 0) + 1));
+  page.on('request', (request) => {
+    // each picture asks for itself
+    const call = request.url() + request.postData();
+    calls[call] = (calls[call] ?? 0) + 1;
+  });
   await page.clock.runFor('10:00');
   expect(Math.max(...Object.values(calls))).toBeLessThan(25);
 
