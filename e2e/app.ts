@@ -8,6 +8,8 @@ import { buildFor } from './service';
 const phones = new Set<BrowserContext>();
 
 afterEach(async () => {
+  // requests may still be on their way
+  await Promise.all(Array.from(phones, (phone) => phone.unrouteAll({ behavior: 'ignoreErrors' })));
   await Promise.all(Array.from(phones, (phone) => phone.close()));
   phones.clear();
 });

@@ -135,13 +135,15 @@ test('Minh asks for access to Lan’s video in a group chat, and can watch after
   await expect.poll(() => countPictures(minh)).toBeGreaterThan(5);
 });
 
-/** Returns from the chat beside a live stream to its buttons. On a busy phone, the first swipe may have no effect. */
+/** The text field of the chat beside a live stream, once that page has been turned. */
+const chatField = (page: Page) => page.getByRole('textbox', { name: 'Tin nhắn' }).and(page.locator(':not([inert] *)'));
+
+/** Returns from the chat to the buttons of the stream. On a busy phone, the first swipe may have no effect. */
 async function leaveChat(page: Page): Promise<void> {
-  const chat = page.getByRole('textbox', { name: 'Tin nhắn' }).and(page.locator(':not([inert] *)'));
   do {
     await swipe(page, { from: { x: 40, y: 250 }, by: { x: 320 }, time: 300 });
     await page.waitForTimeout(500);
-  } while (await chat.count());
+  } while (await chatField(page).count());
 }
 
 test('Minh opens Lan’s live stream from his feed, writes to her and joins with his own camera, until she ends it', async () => {
@@ -155,12 +157,12 @@ test('Minh opens Lan’s live stream from his feed, writes to her and joins with
   await minh.reload();
   await press(minh, 'Đang phát Livecam');
   await press(minh, 'Tin nhắn');
-  await minh.getByRole('textbox', { name: 'Tin nhắn' }).filter({ visible: true }).tap();
+  await chatField(minh).tap();
   await minh.keyboard.type('Chào chị Lan!');
   await press(minh, 'Gởi');
   await press(lan, 'Tin nhắn');
-  // wait until the chat has stopped moving
-  await lan.getByText('Chào chị Lan!', { exact: true }).filter({ visible: true }).tap({ trial: true });
+  await chatField(lan).waitFor();
+  await lan.getByText('Chào chị Lan!', { exact: true }).and(lan.locator(':not([inert] *)')).waitFor();
 
   await Promise.all([leaveChat(lan), leaveChat(minh)]);
   await press(minh, 'Livecam nhóm');
