@@ -118,6 +118,12 @@ it('marks notifications as read on the service, and locally even if that fails',
   expect(state().notifications.get('thong-bao-2')?.seen).toBe(true);
 });
 
+it('keeps a notification read that the user opens while the list is loading', async () => {
+  await dispatch(refreshNotificationList());
+  await overtake(service, paths.getNotificationList, () => dispatch(refreshNotificationList()), () => dispatch(seenNotifications([newest])));
+  expect(state().notifications.get(newest)?.seen).toBe(true);
+});
+
 it('keeps list and count when loading fails, and reports it', async () => {
   await dispatch(getNumberOfNotifications());
   await vi.waitFor(() => expect(state().notifications.size).toBe(25));

@@ -2,7 +2,7 @@ import { currentTime } from 'platform/clock';
 import type { Notification, NotificationWire } from 'zelto-app-base/model/notifications';
 import type { PagingToken } from 'zelto-app-base/model/records';
 import * as service from 'zelto-app-base/service-client/notifications';
-import { nextMoment } from 'zelto-app-base/service-client/ownChanges';
+import { nextMoment, OwnChanges } from 'zelto-app-base/service-client/ownChanges';
 import { inAccount, inSession, type Session } from 'zelto-app-base/session/inSession';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import {
@@ -16,13 +16,18 @@ type Operation = ThunkAction<Promise<void>>;
 
 const PAGE_SIZE = 25;
 
-/** The service sends ages, so that times match this device's clock. */
-function toNotification({ unread, ageInMs = 0, ...record }: NotificationWire): Notification {
-  return { ...record, seen: !unread, createdTimeMs: currentTime() - ageInMs };
-}
+/** The notifications that the user has opened. */
+const openings = new OwnChanges();
 
 async function getPage(token: string, nextToken?: PagingToken) {
+  const begin = nextMoment();
   const page = await service.getNotificationList(token, { size: PAGE_SIZE, nextToken });
+  const toNotification = ({ unread, ageInMs = 0, ...record }: NotificationWire): Notification => ({
+    ...record,
+    seen: !unread || openings.isUnknownAt(begin, record.id),
+    // the service sends ages, so that times match this device's clock
+    createdTimeMs: currentTime() - ageInMs,
+  });
   return { notifications: (page?.notifies ?? []).map(toNotification), loadMoreToken: page?.nextToken || null };
 }
 
@@ -100,7 +105,7 @@ export function getNumberOfNotifications(onDone?: (unseenCount?: number) => void
 /** Marks notifications as seen locally even if the request fails. */
 export function seenNotifications(ids: string[]): Operation {
   return async (dispatch) => {
-    await dispatch(inSession(({ token }) => service.seenNotifications(token, ids)));
+    await dispatch(inSession(({ token }) => openings.followAll(ids, service.seenNotifications(token, ids))));
     dispatch(markNotificationsSeen(ids));
   };
 }
