@@ -182,6 +182,17 @@ it('shows removed people at once, but a blocked person only after the service ha
   expect(contact('a')?.blocking).toBe(true);
 });
 
+it.each([
+  [paths.blockUsers, blockUsers],
+  [paths.unblockUsers, unblockUsers],
+])('doesn’t show a refusal (%s) to the next user', async (path, change) => {
+  refuse(path);
+  const changed = dispatch(change(['a']));
+  dispatch(openSession({ token: 'minh.test', userId: 'minh' }, false));
+  await changed;
+  expect(dialogs.alert).not.toHaveBeenCalled();
+});
+
 it('shows the user’s profile with the changes of the service', async () => {
   await dispatch(updateAccountInfo({ name: 'Lan Anh' }));
   expect(contact('lan')).toMatchObject({ isMe: true, name: 'Lan Anh', sex: 'female' });

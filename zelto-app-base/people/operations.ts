@@ -1,6 +1,6 @@
 import { currentTime } from 'platform/clock';
 import { whenIdle } from 'platform/idle';
-import { explained, informOfRefusal } from 'zelto-app-base/alerts/alerts';
+import { explained } from 'zelto-app-base/alerts/alerts';
 import { chat } from 'zelto-app-base/chat/feature';
 import { deleteComments } from 'zelto-app-base/comments/state';
 import { withdrawFromLists } from 'zelto-app-base/feed/withdrawing';
@@ -226,7 +226,7 @@ export function setFollow(id: string, following = true): Operation {
 export function blockUsers(ids: string[]): Operation {
   return inAccount(async ({ token, dispatch, getState, receive }) => {
     const sent = relations.blocking.followAll(ids, people.blockUsers(token, { ids }));
-    const isDone = await receive(sent.then(() => true, informOfRefusal));
+    const isDone = await explained({ receive }, sent.then(() => true));
     if (!isDone) return;
     dispatch(mark(ids, { blocking: true }));
     dispatch(dropFriendSuggestions(ids));
@@ -243,17 +243,21 @@ export function blockUsers(ids: string[]): Operation {
 
 /** `onDone` is called even after a failure, when the people are still blocked. */
 export function unblockUsers(ids: string[], onDone?: () => void): Operation {
-  return inAccount(async ({ token, dispatch, update }) => {
+  return inAccount(async ({ token, dispatch, receive, update }) => {
     dispatch(mark(ids, { blocking: false }));
+    const undo = (failure: ApiError) => {
+      update(mark(ids, { blocking: true }));
+      throw failure;
+    };
     const sent = relations.blocking.followAll(ids, people.unblockUsers(token, { ids }));
-    const isDone = await sent.then(() => true, informOfRefusal);
-    if (isDone) {
+    try {
+      const isDone = await explained({ receive }, sent.then(() => true, undo));
+      if (!isDone) return;
       void dispatch(chat('getConversationList')());
       await dispatch(getUserProfiles({ ids }));
-    } else {
-      update(mark(ids, { blocking: true }));
+    } finally {
+      onDone?.();
     }
-    onDone?.();
   });
 }
 
