@@ -118,6 +118,19 @@ it('marks notifications as read on the service, and locally even if that fails',
   expect(state().notifications.get('thong-bao-2')?.seen).toBe(true);
 });
 
+it('marks a notification as read at once, and tells the service until it answers', async () => {
+  await dispatch(refreshNotificationList());
+  service.fault({ path: paths.seenNotifications, drop: true });
+  const told = service.record(paths.seenNotifications);
+  const isRead = () => state().notifications.get(newest)?.seen;
+  const telling = dispatch(seenNotifications([newest]));
+  expect(isRead()).toBe(true);
+  await telling;
+  expect(told).toHaveLength(2);
+  await dispatch(refreshNotificationList());
+  expect(isRead()).toBe(true);
+});
+
 it('keeps a notification read that the user opens while the list is loading', async () => {
   await dispatch(refreshNotificationList());
   await overtake(service, paths.getNotificationList, () => dispatch(refreshNotificationList()), () => dispatch(seenNotifications([newest])));

@@ -102,10 +102,10 @@ export function getNumberOfNotifications(onDone?: (unseenCount?: number) => void
   });
 }
 
-/** Marks notifications as seen locally even if the request fails. */
+/** Marks notifications as seen at once, even if the request fails. */
 export function seenNotifications(ids: string[]): Operation {
   return async (dispatch) => {
-    await dispatch(inSession(({ token }) => openings.followAll(ids, service.seenNotifications(token, ids))));
     dispatch(markNotificationsSeen(ids));
+    await dispatch(inSession(({ token }) => openings.followAll(ids, service.seenNotifications(token, ids))));
   };
 }

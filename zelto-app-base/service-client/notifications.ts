@@ -21,7 +21,12 @@ export const getNumberNotifications = endpoint(
   wholeBody<{ unseenCount?: number }>,
 );
 export const clearNumberNotifications = endpoint(paths.clearNumberNotifications, noFields);
-export const seenNotifications = endpoint(paths.seenNotifications, (ids: string[]) => ({ ids }));
+export const seenNotifications = endpoint(
+  paths.seenNotifications,
+  (ids: string[]) => ({ ids }),
+  undefined,
+  PatientRequest,
+);
 
 /** Registers this device for push messages. */
 export const addNotificationToken = endpoint(

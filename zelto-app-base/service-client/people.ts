@@ -113,7 +113,7 @@ interface MatchPage {
 
 export const getMatchedFriendList = endpoint(paths.getMatchedFriendList, paging, listed(payload<MatchPage>));
 
-export const ignoreSuggestedFriend = endpoint(paths.ignoreSuggestedFriend, idsField);
+export const ignoreSuggestedFriend = endpoint(paths.ignoreSuggestedFriend, idsField, undefined, PatientRequest);
 export const requestMatchFriend = endpoint(paths.requestMatchFriend, idField);
 export const skipExploredFriend = endpoint(paths.skipExploredFriend, idField);
 export const getAcquaintances = endpoint(paths.getAcquaintances, noFields, payload);

@@ -1,6 +1,6 @@
 import { correctClock } from 'platform/clock';
 import { request as sendRequest } from 'platform/http';
-import { whenConnected } from 'platform/network';
+import { isConnected, whenConnected } from 'platform/network';
 import { configs } from 'zelto-app-base/model/configs';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
 import type { AppStore } from 'zelto-app-base/store/types';
@@ -184,7 +184,7 @@ const PAUSES = [TIME_SEC, 3 * TIME_SEC, 10 * TIME_SEC, 30 * TIME_SEC];
 
 async function insist<Reply>(send: () => Promise<Reply>): Promise<Reply> {
   for (const pause of PAUSES) {
-    await whenConnected();
+    if (!isConnected()) await whenConnected();
     try {
       return await send();
     } catch (failure) {
