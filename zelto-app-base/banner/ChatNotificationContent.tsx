@@ -6,15 +6,16 @@ import { RichContentText } from 'common-components/richText/RichContentText';
 import { TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
 import { BORDER_RADIUS_MEDIUM, RATIO_SQUARE } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
+import { mediaTypeOf } from 'zelto-app-base/model/attachments';
 import { MEDIA_TYPE_GIF, MEDIA_TYPE_IMAGE, MEDIA_TYPE_STICKER, MEDIA_TYPE_VIDEO } from 'zelto-app-base/model/domain';
 import type { Attachment } from 'zelto-app-base/model/records';
 import type { RootState } from 'zelto-app-base/store/types';
-import { type ChatMessage, describeMessage, typeOf } from './chatMessage';
+import { type ChatMessage, describeMessage } from './chatMessage';
 import { PersonNotice } from './PersonNotice';
 import { NOTICE_TEXT, PICTURE_SIZE } from './styles';
 
 function Thumbnail({ attachment }: { attachment: Attachment }) {
-  if (typeOf(attachment) !== MEDIA_TYPE_VIDEO) {
+  if (mediaTypeOf(attachment) !== MEDIA_TYPE_VIDEO) {
     return <MediaView source={attachment} ratio={RATIO_SQUARE} showLoading borderRadius={BORDER_RADIUS_MEDIUM} style={styles.thumbnail} />;
   }
   return (
@@ -40,7 +41,7 @@ export function ChatNotificationContent({ content, onPress }: ChatNotificationCo
     <PersonNotice
       userId={ownerId}
       title={title}
-      thumbnail={first && PICTURED.includes(typeOf(first)) ? <Thumbnail attachment={first} /> : undefined}
+      thumbnail={first && PICTURED.includes(mediaTypeOf(first)) ? <Thumbnail attachment={first} /> : undefined}
       onPress={() => onPress(conversationId, topicId)}
     >
       {title ? (

@@ -1,4 +1,5 @@
 import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
+import { mediaTypeOf } from 'zelto-app-base/model/attachments';
 import {
   CONVERSATION_TYPE_PM,
   MEDIA_TYPE_AUDIO,
@@ -10,7 +11,6 @@ import {
 } from 'zelto-app-base/model/domain';
 import { lookUp } from 'zelto-app-base/model/lookUp';
 import type { NOTIFICATION_ACTION_CHAT } from 'zelto-app-base/model/notifications';
-import type { Attachment } from 'zelto-app-base/model/records';
 import { toInlineText } from 'zelto-app-base/model/text';
 import { selectShownName } from 'zelto-app-base/people/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
@@ -29,11 +29,9 @@ const KIND_WORDS: Partial<Record<string, string>> = {
   [MEDIA_TYPE_WEB]: 'đường dẫn web',
 };
 
-export const typeOf = ({ type = MEDIA_TYPE_IMAGE }: Attachment) => type;
-
 /** The text of a message, or a description of its attachments. */
 function textOf({ text, attachments = [] }: ChatMessage): string | undefined {
-  const type = attachments[0] && typeOf(attachments[0]);
+  const type = attachments[0] && mediaTypeOf(attachments[0]);
   const kind = type && lookUp(KIND_WORDS, type);
   if (kind) return notificationStrings.formatString(notificationStrings.sentSomeAttachments, attachments.length, kind);
   return !text && type === MEDIA_TYPE_AUDIO ? commonSentences.sentVoiceMessage : text;

@@ -18,7 +18,7 @@ import { sort } from './sorting';
 
 type Attachments = readonly Attachment[] | null | undefined;
 
-const typeOf = (attachment: Attachment) => attachment.type || MEDIA_TYPE_IMAGE;
+export const mediaTypeOf = (attachment: Attachment) => attachment.type || MEDIA_TYPE_IMAGE;
 
 /** Adds the code and provider that can be read from the attachment's address. */
 export function withMediaCode(attachment: Attachment): Attachment {
@@ -76,7 +76,7 @@ export function refineAttachments<Item extends { attachments?: Attachment[] | nu
     if (key) seen.add(key);
     attachments.push({
       ...named,
-      type: typeOf(named),
+      type: mediaTypeOf(named),
       ratio: isShape(named.ratio) ? named.ratio : undefined,
       playableDuration: attachment.timeMs ?? attachment.playableDuration,
     });
@@ -90,7 +90,7 @@ export const identifyMedias = (attachments: Attachments) => attachments?.map(({ 
 const findAttachment =
   (type: MediaType, address: 'url' | 'feedId' | 'streamerId' = 'url') =>
   (attachments: Attachments): Attachment | null =>
-    attachments?.find((attachment) => attachment[address] && typeOf(attachment) === type) ?? null;
+    attachments?.find((attachment) => attachment[address] && mediaTypeOf(attachment) === type) ?? null;
 
 export const getImageFromAttachments = findAttachment(MEDIA_TYPE_IMAGE);
 export const getGifFromAttachments = findAttachment(MEDIA_TYPE_GIF);
@@ -104,7 +104,7 @@ const listAttachments =
   (...types: MediaType[]) =>
   (attachments: Attachments): Attachment[] | null => {
     const found = attachments?.filter(
-      (attachment) => (attachment.url || attachment.mediaCode) && types.includes(typeOf(attachment)),
+      (attachment) => (attachment.url || attachment.mediaCode) && types.includes(mediaTypeOf(attachment)),
     );
     return found?.length ? sort(found, 'order') : null;
   };

@@ -1,4 +1,5 @@
 import { EVENTS, fillIn, type SentenceName } from 'zelto-app-base/chat/messages/model/events';
+import { mediaTypeOf } from 'zelto-app-base/model/attachments';
 import {
   MEDIA_TYPE_AUDIO,
   MEDIA_TYPE_GIF,
@@ -49,17 +50,15 @@ const KINDS: readonly (readonly string[])[] = [
   [MEDIA_TYPE_STICKER],
 ];
 
-const typeOf = ({ type = MEDIA_TYPE_IMAGE }: Attachment) => type;
-
 /** Links and stickers are never uploaded, so without an address they are empty. */
 const isThere = (attachment: Attachment) =>
   Boolean(
-    attachment.url || (attachment.mediaCode && typeOf(attachment) !== MEDIA_TYPE_WEB && typeOf(attachment) !== MEDIA_TYPE_STICKER),
+    attachment.url || (attachment.mediaCode && mediaTypeOf(attachment) !== MEDIA_TYPE_WEB && mediaTypeOf(attachment) !== MEDIA_TYPE_STICKER),
   );
 
 function findLeading(attachments: readonly Attachment[]): Attachment | undefined {
   for (const types of KINDS) {
-    const [first, ...others] = attachments.filter((attachment) => types.includes(typeOf(attachment)) && isThere(attachment));
+    const [first, ...others] = attachments.filter((attachment) => types.includes(mediaTypeOf(attachment)) && isThere(attachment));
     if (first) return others.reduce((lowest, other) => ((other.order ?? 0) < (lowest.order ?? 0) ? other : lowest), first);
   }
   return undefined;
@@ -68,7 +67,7 @@ function findLeading(attachments: readonly Attachment[]): Attachment | undefined
 function describeMessage({ status, attachments, text }: ChatMessage): string {
   if (status === messages.MESSAGE_STATUS_REVOKE) return commonSentences.messageDeleted;
   const leading = findLeading(attachments ?? []);
-  const sentences = leading && MEDIA_SENTENCES[typeOf(leading)];
+  const sentences = leading && MEDIA_SENTENCES[mediaTypeOf(leading)];
   if (sentences) return commonSentences[sentences[status === messages.MESSAGE_STATUS_SENDING ? 0 : 1]];
   return text?.trim() ?? '';
 }
