@@ -182,6 +182,16 @@ it('shows removed people at once, but a blocked person only after the service ha
   expect(contact('a')?.blocking).toBe(true);
 });
 
+it('keeps a suggestion removed that the user removes while the list is loading', async () => {
+  const reload = () => dispatch(getFriendSuggestions(20, true));
+  const suggested = () => getState().contactState.friendSuggestionIds;
+  await reload();
+  const id = suggested().first()!;
+  await overtake(service, paths.getFriendSuggestions, reload, () => dispatch(removeFriendSuggestions([id])));
+  expect(suggested().size).toBeGreaterThan(0);
+  expect(suggested()).not.toContain(id);
+});
+
 it.each([
   [paths.blockUsers, blockUsers],
   [paths.unblockUsers, unblockUsers],

@@ -10,6 +10,7 @@ import { isIdentified } from 'zelto-app-base/model/identified';
 import { isValidContact } from 'zelto-app-base/model/names';
 import type { CommentInfo, PagingToken, PostInfo } from 'zelto-app-base/model/records';
 import { inTurn } from 'zelto-app-base/service-client/inTurn';
+import { nextMoment, OwnChanges } from 'zelto-app-base/service-client/ownChanges';
 import * as people from 'zelto-app-base/service-client/people';
 import { type AccessToken, ApiError } from 'zelto-app-base/service-client/request';
 import { inAccount, inSession, type Session } from 'zelto-app-base/session/inSession';
@@ -162,8 +163,17 @@ function loadPage<Page>(
 /** Ends the paging and keeps the loaded people. */
 const noMore = { nextToken: null };
 
+/** The suggestions that the user has removed. */
+const removals = new OwnChanges();
+
+async function loadSuggestions(...call: Parameters<typeof people.getFriendSuggestions>) {
+  const begin = nextMoment();
+  const page = await people.getFriendSuggestions(...call);
+  return page && { ...page, profiles: page.profiles?.filter(({ id = '' }) => !removals.isUnknownAt(begin, id)) };
+}
+
 export function getFriendSuggestions(size = 10, refreshed = false): Operation {
-  return loadPage('suggestionNextToken', people.getFriendSuggestions, { size, refreshed }, (page) =>
+  return loadPage('suggestionNextToken', loadSuggestions, { size, refreshed }, (page) =>
     updateFriendSuggestions(page ? { ...page, nextToken: page.nextToken || null, refreshed } : noMore),
   );
 }
@@ -189,7 +199,7 @@ export function getMatchedFriends(size = 30, refreshed = false): Operation {
 export function removeFriendSuggestions(ids: string[]): Operation {
   return inSession(({ token, dispatch }) => {
     dispatch(dropFriendSuggestions(ids));
-    return people.ignoreSuggestedFriend(token, { ids });
+    return removals.followAll(ids, people.ignoreSuggestedFriend(token, { ids }));
   });
 }
 
