@@ -1,4 +1,5 @@
-import { getRestingRows } from 'common-components/media/floatingPlaces';
+import { COMPOSER_HEIGHT, getRestingRows } from 'common-components/media/floatingPlaces';
+import { NAVIGATION_BAR_HEIGHT } from 'common-components/theme/dimensions';
 import type { Size } from 'platform/device';
 import type { SnapPoint } from 'platform/draggable';
 import { DeviceInfo } from 'zelto-app-base/model/device';
@@ -25,12 +26,16 @@ export function getFirstPlace(initialPosition: string, isOwn: boolean): number {
   return isOwn ? MIDDLE_RIGHT : UPPER_LEFT;
 }
 
-/** `ratio` is the video's width divided by its height, or 0 if unknown. Videos taller than the screen are cropped. */
+/**
+ * `ratio` is the video's width divided by its height, or 0 if unknown. Upright videos are cropped if they would cover the
+ * text field above the keyboard of a small phone.
+ */
 export function getBalloonSize(area: Size, ratio: number, minimized: boolean): Size {
   const shape = ratio || screenRatio;
   const uprightWidth = minimized ? MINIMIZED_WIDTH : WIDTH;
   const width = shape > 1 ? LANDSCAPE_WIDTH : uprightWidth;
-  return { width, height: Math.min(width / shape, area.height) };
+  const space = Math.max(width, area.height - NAVIGATION_BAR_HEIGHT - COMPOSER_HEIGHT);
+  return { width, height: Math.min(width / shape, space, area.height) };
 }
 
 /**

@@ -9,7 +9,7 @@ export const DISMISS = 'dismissReactions';
 export const FIRST_PLACE = 9;
 
 /** Height of the input bar, which is above the tabs on many screens. Its buttons must stay reachable. */
-const COMPOSER_HEIGHT = 53;
+export const COMPOSER_HEIGHT = 53;
 const LOWER_BARS_HEIGHT = BOTTOM_GAP - BOTTOM_SAFE_SPACE_HEIGHT + COMPOSER_HEIGHT;
 
 /**
