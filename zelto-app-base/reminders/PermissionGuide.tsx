@@ -4,9 +4,10 @@ import { useDispatch, useSelector } from 'react-redux';
 import { ReminderIcon } from 'common-components/icons/ReminderIcon';
 import { PRIMARY_LIGHT, TEXT_WHITE_PRIMARY, TEXT_WHITE_SECONDARY } from 'common-components/theme/colors';
 import { BOTTOM_SAFE_SPACE_HEIGHT, MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
-import { BODY1_TEXT, FLATTEN_STYLES, H5_TEXT, SUBTITLE1_TEXT } from 'common-components/theme/styles';
+import { BODY1_TEXT, FLATTEN_STYLES, FULL_FLEX, H5_TEXT, SUBTITLE1_TEXT } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 import type { IconName } from 'platform/icons';
+import { ScrollView } from 'platform/lists';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { openPermissionSettings, requestPermission } from 'zelto-app-base/permissions/operations';
 import {
@@ -61,60 +62,65 @@ export function PermissionGuide(props: PermissionGuideProps) {
   const { kind, title, message, steps, hint, label, onDismissModal, children } = props;
   const turnOn = useTurnOn(kind, onDismissModal);
   return (
-    <Touchable style={styles.guide} activeOpacity={1} hitSlop={null} focusable={false} onPress={turnOn}>
-      <View style={styles.introduction}>
-        <Text role="heading" aria-level={1} style={[H5_TEXT, styles.title]}>
-          {title}
-        </Text>
-        <Text style={[BODY1_TEXT, styles.message]}>{message}</Text>
-      </View>
-      <View style={styles.steps}>
-        {DeviceInfo.isIos ? (
-          steps.map(({ icon, text }, index) => (
-            <View key={text} style={styles.step}>
-              <Text style={[BODY1_TEXT, styles.stepText]}>{`${index + 1}.`}</Text>
-              <View style={styles.icon}>
-                {icon ? <ReminderIcon name={icon} size={ICON_SIZE} color={TEXT_WHITE_PRIMARY} /> : null}
+    <ScrollView style={FULL_FLEX} contentContainerStyle={styles.content}>
+      <Touchable style={styles.guide} activeOpacity={1} hitSlop={null} focusable={false} onPress={turnOn}>
+        <View style={styles.introduction}>
+          <Text role="heading" aria-level={1} style={[H5_TEXT, styles.title]}>
+            {title}
+          </Text>
+          <Text style={[BODY1_TEXT, styles.message]}>{message}</Text>
+        </View>
+        <View style={styles.steps}>
+          {DeviceInfo.isIos ? (
+            steps.map(({ icon, text }, index) => (
+              <View key={text} style={styles.step}>
+                <Text style={[BODY1_TEXT, styles.number]}>{`${index + 1}.`}</Text>
+                <View style={styles.icon}>
+                  {icon ? <ReminderIcon name={icon} size={ICON_SIZE} color={TEXT_WHITE_PRIMARY} /> : null}
+                </View>
+                <Text style={[BODY1_TEXT, styles.stepText]}>{text}</Text>
               </View>
-              <Text style={[BODY1_TEXT, styles.stepText]}>{text}</Text>
-            </View>
-          ))
-        ) : (
-          <Text style={[BODY1_TEXT, styles.hint]}>{hint}</Text>
-        )}
-      </View>
-      <View style={styles.end}>
-        <View style={styles.pictures}>{DeviceInfo.isIos ? children : null}</View>
-        <Touchable style={styles.button} hitSlop={null} onPress={turnOn}>
-          <Text style={[SUBTITLE1_TEXT, styles.label]}>{label}</Text>
-        </Touchable>
-      </View>
-    </Touchable>
+            ))
+          ) : (
+            <Text style={[BODY1_TEXT, styles.hint]}>{hint}</Text>
+          )}
+        </View>
+        <View style={styles.end}>
+          <View style={styles.pictures}>{DeviceInfo.isIos ? children : null}</View>
+          <Touchable style={styles.button} hitSlop={null} onPress={turnOn}>
+            <Text style={[SUBTITLE1_TEXT, styles.label]}>{label}</Text>
+          </Touchable>
+        </View>
+      </Touchable>
+    </ScrollView>
   );
 }
 
 const ICON_SIZE = 25;
 
-const block: ViewStyle = { flexGrow: 1, flexShrink: 0, flexBasis: 0 };
+/** Large text needs more than this share of the height. */
+const block: ViewStyle = { flexGrow: 1, flexShrink: 0, flexBasis: 0, minHeight: 'auto' };
 
 const styles = StyleSheet.create({
+  content: { flexGrow: 1 },
   // leaves space for the close button above
-  guide: { flex: 1, paddingTop: DeviceInfo.hasNotch ? 90 : 65, paddingHorizontal: MARGIN_H_MEDIUM },
+  guide: { ...block, paddingTop: DeviceInfo.hasNotch ? 90 : 65, paddingHorizontal: MARGIN_H_MEDIUM },
   introduction: { ...block, justifyContent: 'flex-end', alignItems: 'center', gap: 8 },
   title: { color: PRIMARY_LIGHT, textAlign: 'center' },
   message: { color: TEXT_WHITE_PRIMARY, textAlign: 'center' },
   steps: { ...block, justifyContent: 'space-evenly', alignSelf: 'center' },
   step: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   icon: { width: ICON_SIZE },
-  stepText: { color: TEXT_WHITE_PRIMARY },
+  number: { color: TEXT_WHITE_PRIMARY },
+  stepText: { flexShrink: 1, color: TEXT_WHITE_PRIMARY },
   hint: { color: PRIMARY_LIGHT, textAlign: 'center' },
-  end: { flex: 2, paddingBottom: BOTTOM_SAFE_SPACE_HEIGHT },
-  pictures: { flex: 1, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-evenly' },
+  end: { ...block, flexGrow: 2, paddingBottom: BOTTOM_SAFE_SPACE_HEIGHT },
+  pictures: { ...block, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-evenly' },
   button: {
     ...FLATTEN_STYLES.centerAllContainer,
     minHeight: 50,
     borderTopWidth: StyleSheet.hairlineWidth,
     borderTopColor: TEXT_WHITE_SECONDARY,
   },
-  label: { color: PRIMARY_LIGHT },
+  label: { color: PRIMARY_LIGHT, textAlign: 'center' },
 });
