@@ -12,6 +12,7 @@ import { PORTRAIT_LAYOUT, VISIBLE_TOP_BAR } from 'zelto-app-base/navigation/opti
 import { getCurrentComponentId } from 'zelto-app-base/navigation/routeTracker';
 import { openProfileScreen } from 'zelto-app-base/people/openers';
 import { showUserPageOptions } from 'zelto-app-base/people/options';
+import { getAccountInfo } from 'zelto-app-base/session/operations';
 import { store } from 'zelto-app-base/store/store';
 import type { Dispatch } from 'zelto-app-base/store/types';
 import { commonLabels, spokenLabels } from 'zelto-app-base/strings/common';
@@ -81,7 +82,11 @@ export class UserPage extends BaseScreen<UserPageProps> {
 
   override onResume(): void {
     const { id, accountId, componentId } = this.props;
-    if (id === accountId) return;
+    if (id === accountId) {
+      // the user may have published or deleted a post meanwhile
+      void store.dispatch(getAccountInfo());
+      return;
+    }
     this.shakes?.remove();
     this.shakes = onShake(() => {
       if (getCurrentComponentId() === componentId) this.showOptions();
