@@ -115,12 +115,13 @@ describe('a deleted or hidden post', () => {
     for (const pageId of ['~', 'lan', 'minh']) await dispatch(loadPosts({ pageId }));
   });
 
-  it('disappears from all lists at once and permanently', async () => {
+  it('disappears from all lists at once and permanently, and from the number of the user’s posts', async () => {
     const deletions = [dispatch(deleteFeed('mua-an-gi')), dispatch(deleteFeed('vop-1'))];
     const gone = [false, false];
     expect(lists().toObject()).toEqual({ '~': gone, lan: gone, minh: gone });
     expect([post()?.error, post('vop-1')?.error]).toEqual([true, true]);
     await Promise.all(deletions);
+    expect(getState().contactState.contacts.get('lan')?.feedStat?.aliveCount).toBe(5);
     await dispatch(getPostInfos(['mua-an-gi', 'vop-1']));
     expect([post()?.error, post('vop-1')?.error]).toEqual([true, true]);
     expect(alert).not.toHaveBeenCalled();

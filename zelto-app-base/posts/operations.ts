@@ -9,6 +9,8 @@ import { inTurn } from 'zelto-app-base/service-client/inTurn';
 import * as service from 'zelto-app-base/service-client/posts';
 import type { AccessToken } from 'zelto-app-base/service-client/request';
 import { inSession } from 'zelto-app-base/session/inSession';
+import { getAccountInfo } from 'zelto-app-base/session/operations';
+import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { beginLoad, reactions } from './ownChanges';
 import { remove, withdrawPost } from './removing';
@@ -111,8 +113,11 @@ export function coldIt(id: string, count?: number): Operation {
 /** Deletes the user's own post, or hides a post by another user. */
 export function deleteFeed(id: string): Operation {
   return async (dispatch, getState) => {
-    if (!getState().postInfoState.postInfos.get(id)?.owner) return;
+    const owner = getState().postInfoState.postInfos.get(id)?.owner;
+    if (!owner) return;
     await dispatch(remove(id, withdrawPost(id), (token) => service.deleteFeed(token, { id })));
+    // the profile contains the number of posts
+    if (owner.id === selectUserId(getState())) await dispatch(getAccountInfo());
   };
 }
 
