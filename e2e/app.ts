@@ -2,6 +2,7 @@ import type { BrowserContext, Page } from 'playwright-core';
 import { swipe } from 'platform/touch/finger';
 import type { Service } from 'service/service';
 import { afterEach, expect, inject } from 'vitest';
+import { paths } from 'zelto-app-base/service-client/paths';
 import { allowErrors, FAILED_CALL, failOnErrors, newPhone } from './phone';
 import { buildFor } from './service';
 
@@ -85,11 +86,15 @@ export async function signIn(page: Page, { number, name }: typeof LAN): Promise<
   await page.getByText(name).filter({ visible: true }).waitFor();
 }
 
+/** Waits until the service knows the phone, and sends it what others do. Call this before it signs in or reconnects. */
+export const waitForPushes = (page: Page) =>
+  page.waitForResponse((reply) => reply.url().endsWith(paths.addNotificationToken) && reply.ok());
+
 /** Opens the app and signs somebody in. The menu tab is open afterwards. */
 export async function openAs(person: typeof LAN, service: Service, options?: AppOptions): Promise<Page> {
   const page = await openApp(service, options);
   await agree(page);
-  await signIn(page, person);
+  await Promise.all([waitForPushes(page), signIn(page, person)]);
   return page;
 }
 

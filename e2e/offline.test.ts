@@ -1,6 +1,6 @@
 import { startService } from 'service/service';
 import { expect, test } from 'vitest';
-import { agree, badgeOf, LAN, openApp, openAsLan, pullDown, tabOf } from './app';
+import { agree, badgeOf, LAN, openApp, openAsLan, pullDown, tabOf, waitForPushes } from './app';
 import { newPhone } from './phone';
 import { commentAs, newService } from './service';
 
@@ -83,7 +83,7 @@ test('continues to receive events after the service has restarted', async () => 
   const page = await openAsLan(service, { callsFail: true });
   await expect.poll(() => badgeOf(page, 'Thông báo')).toBe('7');
   await service.close();
-  const isKnownAgain = page.waitForResponse((reply) => reply.url().endsWith('/home/push/addToken') && reply.ok());
+  const isKnownAgain = waitForPushes(page);
   const successor = await startService({ port: Number(new URL(service.url).port) });
   await isKnownAgain;
   await commentAs(successor, 'minh');

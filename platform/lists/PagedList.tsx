@@ -13,6 +13,8 @@ import {
 } from 'react';
 import { flushSync } from 'react-dom';
 import { StyleSheet, View } from 'react-native';
+import { nextFrame } from 'platform/layout';
+import { subscription, type Subscription } from 'platform/subscription';
 import { DrawnItem } from './DrawnItem';
 import { reachEdge, type Edge } from './edges';
 import { observeSizes } from './observeSizes';
@@ -64,7 +66,7 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
    * Whether the view has moved since a page was last reported. Adjusting the position after a rotation doesn't count.
    */
   const hasMoved = useRef(false);
-  const still = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const still = useRef<Subscription>(undefined);
   const isTouched = useRef(false);
   const end = useRef<Edge>({});
   const latest = useRef(props);
@@ -112,7 +114,7 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
   useEffect(() => {
     if (hasPages) latest.current.onSettled?.(Math.round(position.current));
   }, [hasPages]);
-  useEffect(() => () => clearTimeout(still.current), []);
+  useEffect(() => () => still.current?.remove(), []);
 
   /** Makes the most visible page the current one, so that its neighbours are drawn. */
   function centre(): number {
@@ -121,12 +123,16 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
     return nearest;
   }
   function stopWaiting() {
-    clearTimeout(still.current);
+    still.current?.remove();
     still.current = undefined;
   }
   function settleLater() {
     stopWaiting();
-    still.current = setTimeout(settle, STILL, true);
+    const timer = setTimeout(() => {
+      // a busy page notices movements only in its next frame
+      still.current = nextFrame(() => settle(true));
+    }, STILL);
+    still.current = subscription(() => clearTimeout(timer));
   }
   /** `isStill` says that nothing has moved for a while. */
   function settle(isStill: boolean) {

@@ -415,7 +415,7 @@ test('reaches the next page even if the end of an earlier scroll is reported mea
   expect(await eventsOf(page, 'page')).toEqual([3, 4]);
 });
 
-test('turns the page by keyboard even if the end of an earlier scroll is reported meanwhile', async () => {
+test('turns the page by keyboard even if the end of an earlier scroll is reported meanwhile, and the page is busy', async () => {
   const page = await openList('paged', 12);
   await page.evaluate(() => {
     const pages = document.querySelector<HTMLElement>('[data-page]')!.parentElement!;
@@ -423,8 +423,9 @@ test('turns the page by keyboard even if the end of an earlier scroll is reporte
     pages.focus();
     const start = pages.scrollLeft;
     const look = () => {
-      if (Math.abs(pages.scrollLeft - start) > 2) pages.dispatchEvent(new Event('scrollend'));
-      else requestAnimationFrame(look);
+      if (Math.abs(pages.scrollLeft - start) <= 2) return void requestAnimationFrame(look);
+      pages.dispatchEvent(new Event('scrollend'));
+      for (const end = performance.now() + 300; performance.now() < end; );
     };
     look();
   });
