@@ -60,6 +60,7 @@ test('an old page keeps its own build, and the next start uses the new one', asy
   await openTab(page, 'Chức năng');
   await page.getByRole('button', { name: 'Đăng nhập' }).tap();
   await page.getByRole('dialog').getByRole('button', { name: 'Đóng' }).tap();
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
 
   const comeBack = async () => {
     // while the app starts, a jump of the clock would end its requests

@@ -29,16 +29,23 @@ async function findNewerBuild(): Promise<boolean> {
 /** How long a busy phone can delay the search, in ms. */
 const LONGEST_WAIT = 10_000;
 
+/** Whether a newer version is ready for the next start. */
+let isNewerReady = false;
+
 /**
  * Resolves immediately, since the start waits for it. A newer version is reported later, when it is ready for the next
  * start.
  */
 export async function sync({ onStatus }: SyncOptions): Promise<UpdateStatus> {
-  const status = phoneTest?.updates?.status ?? 'upToDate';
+  const status = phoneTest?.updates?.status ?? (isNewerReady ? 'installed' : 'upToDate');
   onStatus?.(status);
   whenIdle(() => {
     findNewerBuild().then(
-      (isFound) => isFound && onStatus?.('installed'),
+      (isFound) => {
+        if (!isFound) return;
+        isNewerReady = true;
+        onStatus?.('installed');
+      },
       () => undefined,
     );
   }, LONGEST_WAIT);
