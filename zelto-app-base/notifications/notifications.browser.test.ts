@@ -92,10 +92,11 @@ test('a failed list shows the reason and reloads on request or when online again
   await phone.setOffline(false);
   await button('Phạm Thu Hoa').waitFor();
 
-  // a failure below loaded rows
-  service.fault({ path: '/home/notifies', status: 500 });
+  // a failure below loaded rows; the list may also be loading in the background
+  service.fault({ path: '/home/notifies', status: 500, times: Infinity });
   await pullDown(page);
   await page.getByText('Không thể hiển thị nội dung').waitFor({ state: 'attached' });
+  service.reset();
   await pullDown(page);
   await page.getByText('Không thể hiển thị nội dung').waitFor({ state: 'detached' });
 
