@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { agree, changeVisibility, leaveFor, openApp, openAsLan, openTab, tabOf, watchGuide } from './app';
+import { agree, changeVisibility, leaveFor, openApp, openAsLan, openTab, watchGuide } from './app';
 import { newPhone } from './phone';
 import { startReleases } from './release';
 import { newService } from './service';
@@ -55,24 +55,19 @@ test('an old page keeps its own build, and the next start uses the new one', asy
   await agree(page);
   await whenKept(page);
   release();
+  const old = await page.evaluateHandle(() => navigator.serviceWorker.controller);
   await leaveFor(page, '06:00');
-  await expect.poll(() => findBuilds(page)).toHaveLength(2);
+  await page.waitForFunction((worker) => navigator.serviceWorker.controller !== worker, old);
+  // a page with a simulated clock is never idle, and asks for the stored build only after some seconds
+  await page.clock.runFor('00:11');
+  expect(await findBuilds(page)).toHaveLength(2);
   await openTab(page, 'Chức năng');
   await page.getByRole('button', { name: 'Đăng nhập' }).tap();
   await page.getByRole('dialog').getByRole('button', { name: 'Đóng' }).tap();
   await page.getByRole('dialog').waitFor({ state: 'detached' });
 
-  const comeBack = async () => {
-    // while the app starts, a jump of the clock would end its requests
-    await tabOf(page, 'Vek').waitFor();
-    const script = await page.locator('script[type=module]').last().getAttribute('src');
-    if (!script?.endsWith('.1.js')) {
-      await Promise.all([page.waitForEvent('framenavigated', { timeout: 5000 }), leaveFor(page, '06:00')]);
-    }
-    return script;
-  };
-  // the page may restart at any moment
-  await expect.poll(() => comeBack().catch(() => ''), { interval: 1000, timeout: 60_000 }).toContain('.1.js');
+  await Promise.all([page.waitForEvent('framenavigated'), leaveFor(page, '06:00')]);
+  expect(await page.locator('script[type=module]').last().getAttribute('src')).toContain('.1.js');
   await expect.poll(() => findBuilds(page)).toHaveLength(1);
 });
 
