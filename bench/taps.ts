@@ -23,16 +23,6 @@ declare global {
 
 function watchTap(text: string) {
   globalThis.tapAnswer = {};
-  const note = (name: keyof Answer, start: number) =>
-    requestAnimationFrame(() => {
-      // After a tap, the browser often draws another frame before it runs messages, and timers come even later.
-      // Whichever comes first shows that this frame is done.
-      const end = () => (tapAnswer[name] ??= performance.now() - start);
-      const { port1, port2 } = new MessageChannel();
-      port1.onmessage = end;
-      port2.postMessage(undefined);
-      requestAnimationFrame(end);
-    });
   const isVisible = (element: Element) => {
     const { left, right, top, bottom } = element.getBoundingClientRect();
     const isInView = right > 0 && left < innerWidth && bottom > 0 && top < innerHeight;
@@ -44,13 +34,32 @@ function watchTap(text: string) {
     );
   const watch = () => {
     const start = performance.now();
+    /** What the current frame shows for the first time. */
+    const drawn = new Set<keyof Answer>();
+    const end = () => {
+      for (const name of drawn) tapAnswer[name] ??= performance.now() - start;
+      drawn.clear();
+    };
+    const note = (name: keyof Answer) => {
+      drawn.add(name);
+      const { port1, port2 } = new MessageChannel();
+      port1.onmessage = end;
+      port2.postMessage(undefined);
+    };
     const changes = new MutationObserver(() => {
       changes.disconnect();
-      note('changed', start);
+      requestAnimationFrame(() => note('changed'));
     });
     changes.observe(document.body, { subtree: true, childList: true, attributes: true, characterData: true });
-    const look = () => void (isShown() ? note('shown', start) : requestAnimationFrame(look));
-    look();
+    // After a tap, the browser often draws another frame before it runs messages. This is the first callback of each
+    // frame, so the one before is done.
+    const look = () => {
+      end();
+      if (tapAnswer.shown) return;
+      requestAnimationFrame(look);
+      if (isShown()) note('shown');
+    };
+    requestAnimationFrame(look);
   };
   addEventListener('touchend', watch, { capture: true, once: true });
 }
