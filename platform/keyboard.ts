@@ -54,8 +54,8 @@ export const isField = (element: Element | null): element is HTMLElement =>
   element instanceof HTMLElement && (element.isContentEditable || element.matches('input, textarea'));
 
 /**
- * Browsers keep the caret of a field that is no longer focused. If the field is then hidden or removed, they look for
- * another place for the caret in the whole page with every frame, which takes 7 ms on a slow phone.
+ * Removes the caret from a field that has lost the focus. Browsers keep it, and if the field is then hidden or removed,
+ * they look for another place for it in the whole page with every frame, which takes 7 ms on a slow phone.
  */
 globalThis.document?.addEventListener('focusout', ({ target }) => {
   // a field also gets this event when the user switches to another app, but stays the active element

@@ -46,8 +46,9 @@ const UNNOTICED_WAIT = 200;
  */
 const TIME_TO_HIDE = 300;
 
-/** How long to wait before loading an interrupted video again, in ms. */
-const RETRY_PAUSE = 3000;
+/** How long to wait before loading an interrupted video again, in ms. Doubles with each failure in a row. */
+const FIRST_RETRY_PAUSE = 3000;
+const LONGEST_RETRY_PAUSE = 60_000;
 
 interface Wishes {
   muted: boolean;
@@ -75,6 +76,7 @@ export function playVideo(element: HTMLVideoElement, uri: string, events: { read
   let soughtNext: number | undefined;
   let reportedSecond = 0;
   let waiting: ReturnType<typeof setTimeout> | undefined;
+  let retryPause = FIRST_RETRY_PAUSE;
 
   const isToPlay = () => !wishes.paused && !element.ended && (wishes.playInBackground || appState() !== 'background');
 
@@ -121,7 +123,8 @@ export function playVideo(element: HTMLVideoElement, uri: string, events: { read
       startOrPause();
     };
     const changes = onConnection(({ connected }) => connected && repeat());
-    const timer = isUnreachable ? setTimeout(repeat, RETRY_PAUSE) : undefined;
+    const timer = isUnreachable ? setTimeout(repeat, retryPause) : undefined;
+    retryPause = Math.min(2 * retryPause, LONGEST_RETRY_PAUSE);
     const end = subscription(() => {
       changes.remove();
       clearTimeout(timer);
@@ -146,6 +149,7 @@ export function playVideo(element: HTMLVideoElement, uri: string, events: { read
   });
   on('canplay', () => {
     clearTimeout(waiting);
+    retryPause = FIRST_RETRY_PAUSE;
     events.current.onBuffer?.({ isBuffering: false });
   });
   on('timeupdate', () => {
