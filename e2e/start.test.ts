@@ -88,11 +88,13 @@ test('after a memory warning, restarts at the next tap on the home tab', async (
 });
 
 test('restarts a page if a script is missing because the server has a new build', async () => {
-  const page = await openApp(service, { callsFail: true });
+  // the worker would have stored the script
+  const phone = await newPhone({ serviceWorkers: 'block' });
+  await phone.route('**/openSignInForm*.js', (route) => route.fulfill({ status: 404 }));
+  const page = await openApp(service, { phone, callsFail: true });
   await agree(page);
   await openTab(page, 'Chức năng');
   const login = page.getByRole('button', { name: 'Đăng nhập' });
-  await page.route('**/openSignInForm*.js', (route) => route.fulfill({ status: 404 }));
 
   // if only the script is missing, the page stays and reports that signing in has failed
   await login.tap();
