@@ -3,9 +3,7 @@ import { type ConversationType, STATUS_ACTIVE } from 'zelto-app-base/model/domai
 import { START_TYPING_ACTION, START_UPLOADING_ACTION } from 'zelto-app-base/model/messages';
 import type {
   ChatMessageWire,
-  ChatTopic,
   ChatTopicWire,
-  ConversationInfo,
   ConversationSettings,
   ConversationWire,
 } from 'zelto-app-base/model/records';
@@ -28,11 +26,6 @@ export function updateConversations(
 
 export function deleteConversations(conversationIds?: string[]): Action {
   return { type: types.DELETE_CONVERSATIONS, conversationIds };
-}
-
-/** Restores deleted conversations and their topics. Anything received since then is kept. */
-export function putBackConversations(conversations: ConversationInfo[], topics: ChatTopic[]): Action {
-  return { type: types.PUT_BACK_CONVERSATIONS, conversations, topics };
 }
 
 /** Adds a page of messages to their lists. */

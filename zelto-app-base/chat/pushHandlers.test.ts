@@ -2,7 +2,7 @@ import { addMessageList } from 'common-components/chat/list/messageLists';
 import { SoundPlayer } from 'common-components/sound/SoundPlayer';
 import { vibrate } from 'platform/haptics';
 import { Navigation } from 'platform/navigation';
-import { overtake, startServiceForLan } from 'service/testing';
+import { startServiceForLan } from 'service/testing';
 import { beforeEach, describe, expect, it, test, vi } from 'vitest';
 import { showTopNotification } from 'zelto-app-base/banner/operations';
 import { NOTIFICATION_ACTION_CHAT, type NotificationData } from 'zelto-app-base/model/notifications';
@@ -74,17 +74,6 @@ it('a message keeps its reactions and readers when it is moved below another one
   dispatch(handlers.handleMessageStatusPush({ ...place, id: 'm', ownerId: 'thao', status: 'seen', memberSeenCount: '3' }));
   receive({ repliedThreadId: 'lan-minh-tin-1' });
   expect(selectMessages(getState()).get('m')).toMatchObject({ repliedThreadId: 'lan-minh-tin-1', reactions: { LIKE: 1 }, memberSeenCount: 3 });
-});
-
-it('an older response does not undo what pushes have reported', async () => {
-  const threads = () => selectMessageThreads(getState());
-  const lastId = threads().get(CHAT)!.lastMessageId!;
-  await overtake(service, paths.getConversationList, () => dispatch(getConversationList()), async () => {
-    receive();
-    dispatch(handlers.handleMessageStatusPush({ ...place, id: lastId, ownerId: 'minh', status: 'deleted' }));
-  });
-  expect(threads().get(CHAT)).toMatchObject({ unseenCount: 4, lastMessageId: 'm' });
-  expect(selectMessages(getState()).get(lastId)!.status).toBe('deleted');
 });
 
 describe('a new message', () => {

@@ -26,7 +26,6 @@ import * as actions from './actions';
 import { isRooms } from './conversations/model/predicates';
 import { getConversationInfos } from './conversations/infos';
 import { getConversationList, onNotifyConversationDeleted } from './conversations/operations';
-import { memberChanges, topicRemovals, views } from './conversations/ownChanges';
 import { getConversationManagers, getConversationPermissions } from './conversations/permissions';
 import { getConversationAttachments } from './conversations/pins';
 import { addPermissionRequestMessage } from './conversations/requests/operations';
@@ -34,7 +33,6 @@ import { selectConversations } from './conversations/selectors';
 import { getChatTopicInfos } from './conversations/topics';
 import { showActivity, showTyping } from './memberSigns';
 import { isShared } from './messages/model/status';
-import { deletions, receipts } from './messages/ownChanges';
 import { catchUpOnMessages } from './messages/paging';
 import { selectMessages, selectMessageThreads } from './messages/selectors';
 import { openChat } from './openers';
@@ -63,7 +61,6 @@ interface EventDetails extends Record<string, unknown> {
 function removeMember(conversationId: string, memberId: string | undefined): ThunkAction<void> {
   return (dispatch, getState) => {
     if (!memberId) return;
-    memberChanges.leave(conversationId, [memberId]);
     // the response may have removed the member already and updated the count
     const isMember = selectConversations(getState())?.get(conversationId)?.members.has(memberId);
     if (memberId === selectUserId(getState())) dispatch(onNotifyConversationDeleted(conversationId));
@@ -86,7 +83,6 @@ function followEvent(event: string | undefined, conversationId: string, details:
         void dispatch(getChatTopicInfos({ conversationId, topicIds }));
         break;
       case words.MESSAGE_SYSTEM_DELETED_TOPIC:
-        topicIds.forEach((id) => topicRemovals.note(id));
         dispatch(actions.deleteTopics({ conversationId, topicIds }));
         break;
       case words.MESSAGE_SYSTEM_REMOVE_MEMBER:
@@ -196,7 +192,6 @@ function toMessage(data: NotificationData): ChatMessageWire {
 }
 
 export const handleConversationSyncPush: Handler = ({ conversationId = '', unseenCount }) => (dispatch) => {
-  views.note(conversationId);
   dispatch(actions.changeUnseenCount({ conversationId, unseenCount: readCount(unseenCount) ?? 0 }));
 };
 
@@ -220,8 +215,6 @@ const handleMessage: Handler = (data) => (dispatch, getState) => {
   const repliedThreadId = data.repliedThreadId ?? stored?.repliedThreadId;
   const moved = stored && stored.repliedThreadId !== repliedThreadId ? stored : undefined;
   if (moved) dispatch(actions.deleteMessages([id]));
-  // the service sends a deleted message again when someone has restored it
-  if (stored?.status === words.MESSAGE_STATUS_REVOKE) deletions.note(id);
   const message = { ...moved, ...toMessage(data), repliedThreadId, revokedBy: null };
   if ([repliedThreadId, topicId, conversationId].some(hasMessageList)) {
     dispatch(followReplies(message));
@@ -280,7 +273,6 @@ export const handleMessageStatusPush: Handler = (data) => (dispatch, getState) =
     status,
   };
   const stored = selectMessages(getState()).get(id);
-  (status === words.MESSAGE_STATUS_REVOKE ? deletions : receipts).note(id);
   if (status === words.MESSAGE_STATUS_SENT) {
     dispatch(stored ? actions.updateMessages([message]) : actions.appendMessage(message));
     return;

@@ -73,7 +73,7 @@ describe('a deleted comment', () => {
     expect(comment('mua-an-gi-2')?.error).toBe(true);
     await deletion;
     expect([counts(), getState().threadState.threads.map(({ commentIds }) => commentIds.toJS()).toJS()]).toEqual(before);
-    expect(comment('mua-an-gi-2')?.error).toBe(false);
+    expect(comment('mua-an-gi-2')?.error).toBeFalsy();
     expect(onSuccess).not.toHaveBeenCalled();
     expect(alert).toHaveBeenCalledOnce();
   });

@@ -1,5 +1,4 @@
 import { logEvent } from 'platform/events';
-import type { Withdrawal } from 'zelto-app-base/feed/withdrawing';
 import { isValidCommentInfo } from 'zelto-app-base/model/attachments';
 import { REACTION_DISLIKE, REACTION_LIKE, REACTION_MAP, type ReactionType } from 'zelto-app-base/model/domain';
 import { lookUp } from 'zelto-app-base/model/lookUp';
@@ -7,15 +6,15 @@ import type { CommentInfo, PostInfo } from 'zelto-app-base/model/records';
 import { seenNotifications } from 'zelto-app-base/notifications/operations';
 import { selectNotificationsAbout } from 'zelto-app-base/notifications/selectors';
 import { getPostInfos } from 'zelto-app-base/posts/operations';
-import { beginLoad, reactions } from 'zelto-app-base/posts/ownChanges';
 import { remove } from 'zelto-app-base/posts/removing';
 import { updateFeedInfos } from 'zelto-app-base/posts/state';
+import { noteChange } from 'zelto-app-base/service-client/certainty';
 import { inTurn } from 'zelto-app-base/service-client/inTurn';
 import * as service from 'zelto-app-base/service-client/posts';
 import type { AccessToken } from 'zelto-app-base/service-client/request';
 import { inSession } from 'zelto-app-base/session/inSession';
 import type { ThunkAction } from 'zelto-app-base/store/types';
-import { addComments, deleteComments, markCommentsSeen, updateCommentInfos } from './state';
+import { deleteComments, markCommentsSeen, updateCommentInfos } from './state';
 
 type Operation = ThunkAction<Promise<void>>;
 
@@ -29,26 +28,25 @@ export function getCommentInfos(
 ): Operation {
   return inSession(async ({ token, dispatch, receive }) => {
     if (!ids.length) return;
-    const settle = beginLoad();
     const comments = await receive(service.getCommentInfos(token, { ids })).catch(nothing);
     if (!comments) {
       onFailure?.();
       return;
     }
     const marked = comments.map((comment) => ({ ...comment, error: !isValidCommentInfo(comment) }));
-    dispatch(updateCommentInfos(settle(marked)));
+    dispatch(updateCommentInfos(marked));
     onSuccess?.(comments);
   });
 }
 
-/** Subtracts a comment and its replies from the counts of its post and parent comment, or adds them again. */
-function count({ feed = '', father = '', totalReplys: replies = 0 }: CommentInfo, step: 1 | -1): ThunkAction<void> {
+/** Subtracts a comment and its replies from the counts of its post and parent comment. */
+function discount({ feed = '', father = '', totalReplys: replies = 0 }: CommentInfo): ThunkAction<void> {
   return (dispatch, getState) => {
     const { postInfoState, commentInfoState } = getState();
     const recount = ({ id, numberOfReplys = 0, totalReplys = 0 }: PostInfo | CommentInfo, isDirect: boolean) => ({
       id,
-      numberOfReplys: Math.max(0, numberOfReplys + step * Number(isDirect)),
-      totalReplys: Math.max(0, totalReplys + step * (1 + replies)),
+      numberOfReplys: Math.max(0, numberOfReplys - Number(isDirect)),
+      totalReplys: Math.max(0, totalReplys - 1 - replies),
     });
     const post = postInfoState.postInfos.get(feed);
     const parent = commentInfoState.commentInfos.get(father);
@@ -58,28 +56,32 @@ function count({ feed = '', father = '', totalReplys: replies = 0 }: CommentInfo
 }
 
 /** Removes a comment and its replies from every thread and screen. */
-function withdrawComment(id: string): Withdrawal {
+function withdrawComment(id: string): ThunkAction<void> {
   return (dispatch, getState) => {
     const comment = getState().commentInfoState.commentInfos.get(id);
-    const { threads } = getState().threadState;
     dispatch(deleteComments([id]));
-    const left = getState().threadState.threads;
-    if (comment) {
-      dispatch(updateCommentInfos([{ id, error: true }]));
-      dispatch(count(comment, -1));
-    }
-    return () => {
-      if (comment) {
-        dispatch(updateCommentInfos([{ id, error: false }]));
-        dispatch(count(comment, 1));
-      }
-      for (const { threadId, commentIds, nextToken, prevToken } of threads.values()) {
-        const rest = left.get(threadId);
-        const gone = commentIds.subtract(rest?.commentIds ?? []).toArray();
-        const tokens = rest ? [] : [nextToken, prevToken];
-        if (gone.length) dispatch(addComments(threadId, gone.map((goneId) => ({ id: goneId })), ...tokens));
-      }
-    };
+    if (!comment) return;
+    dispatch(updateCommentInfos([{ id, error: true }]));
+    dispatch(discount(comment));
+  };
+}
+
+/** Reads what counts a comment that was deleted. */
+function recount({ feed, father }: Partial<CommentInfo> = {}): ThunkAction<void> {
+  return (dispatch) => {
+    // the request names only the comment
+    noteChange([feed, father]);
+    if (feed) void dispatch(getPostInfos([feed]));
+    if (father && father !== feed) void dispatch(getCommentInfos([father]));
+  };
+}
+
+/** Reads a comment that the service may have deleted although the answer was lost. */
+function checkRemoval(id: string, refresh?: ThunkAction<void>): ThunkAction<void> {
+  return (dispatch) => {
+    if (refresh) dispatch(refresh);
+    const receive = ([comment]: CommentInfo[]) => void (isValidCommentInfo(comment) || dispatch(deleteComments([id])));
+    void dispatch(getCommentInfos([id], receive));
   };
 }
 
@@ -87,14 +89,13 @@ function withdrawComment(id: string): Withdrawal {
 export function deleteComment(id: string, onDone?: () => void): Operation {
   return async (dispatch, getState) => {
     if (!id) return;
-    const { feed, father } = getState().commentInfoState.commentInfos.get(id) ?? {};
+    const refresh = recount(getState().commentInfoState.commentInfos.get(id));
     const send = (token: AccessToken) => service.deleteComment(token, { id });
-    const refresh = () => {
-      if (feed) void dispatch(getPostInfos([feed]));
-      if (father && father !== feed) void dispatch(getCommentInfos([father]));
+    const finish = () => {
+      dispatch(refresh);
       onDone?.();
     };
-    await dispatch(remove(id, withdrawComment(id), send, refresh));
+    await dispatch(remove(withdrawComment(id), send, checkRemoval(id, refresh), finish));
   };
 }
 
@@ -126,8 +127,7 @@ export function reactComment(id: string, type: ReactionType = REACTION_LIKE): Op
       dispatch(updateCommentInfos([{ id, interact, reactions: { ...counts, [type]: (lookUp(counts, type) ?? 0) + 1 } }]));
     }
     const send = () => service.reactComment(token, { id, type });
-    const sent = reactions.follow(id, inTurn(`comment ${id}`, send));
-    const comment = (await receive(sent))?.comment;
+    const comment = (await receive(inTurn(`comment ${id}`, send)))?.comment;
     if (!comment) return;
     const { numberOfReplys, interact, reactions: counts } = comment;
     dispatch(updateCommentInfos([{ id: comment.id, numberOfReplys, interact, reactions: counts }]));
@@ -141,5 +141,5 @@ export function reactComment(id: string, type: ReactionType = REACTION_LIKE): Op
 /** Removes a comment for everyone. Only for directors. */
 export function adminAbortComment(id: string): Operation {
   const send = (token: AccessToken) => service.adminAbortComment(token, { id, reasonCode: null, reason: null });
-  return remove(id, withdrawComment(id), send);
+  return remove(withdrawComment(id), send, checkRemoval(id));
 }

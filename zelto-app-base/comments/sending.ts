@@ -10,7 +10,6 @@ import {
 import type { Attachment, CommentInfo } from 'zelto-app-base/model/records';
 import { cutLink, isBlank } from 'zelto-app-base/model/text';
 import { takeLink } from 'zelto-app-base/model/textLink';
-import { edits } from 'zelto-app-base/posts/ownChanges';
 import { inTurn } from 'zelto-app-base/service-client/inTurn';
 import * as service from 'zelto-app-base/service-client/posts';
 import { ApiError } from 'zelto-app-base/service-client/request';
@@ -67,8 +66,7 @@ function attachLink(message: string, attachments: Attachment[]): Pick<CommentInf
  */
 export function updateComment(id: string, changes: Pick<CommentInfo, 'message' | 'attachments'>): Operation {
   return async (dispatch, getState) => {
-    const getComment = () => getState().commentInfoState.commentInfos.get(id);
-    const comment = getComment();
+    const comment = getState().commentInfoState.commentInfos.get(id);
     const threadId = comment?.father || comment?.feed;
     if (!threadId) return;
     const message = changes.message ?? comment.message;
@@ -76,17 +74,16 @@ export function updateComment(id: string, changes: Pick<CommentInfo, 'message' |
     const content = attachments ? attachLink(message ?? '', attachments) : { message, attachments };
     const formId = getCommentEditFormId(id);
     dispatch(changeValue(formId, 'message', message));
-    dispatch(updateCommentInfos([{ id, ...content }]));
-
-    let isStored = false;
-    const send = () => dispatch(postComment(threadId, { id, ...content }, () => (isStored = true)));
-    await edits.follow(id, inTurn(`edit ${id}`, send));
-    if (isStored) {
+    const show = () => dispatch(updateCommentInfos([{ id, ...content }]));
+    const post = async () => {
+      let isStored = false;
+      await dispatch(postComment(threadId, { id, ...content }, () => (isStored = true)));
+      if (!isStored) throw new ApiError({ message: 'The service refused the change' });
+    };
+    const edit = inSession(async ({ change }) => {
+      await change(show, () => inTurn(`edit ${id}`, post), getCommentInfos([id]));
       if (getForm(formId, getState).message === message) dispatch(clearForm(formId));
-    } else if (getComment()?.message === content.message) {
-      dispatch(updateCommentInfos([{ id, message: comment.message ?? null, attachments: comment.attachments }]));
-      // the service may have accepted the change although the answer was lost
-      await dispatch(getCommentInfos([id]));
-    }
+    });
+    await dispatch(edit);
   };
 }

@@ -16,7 +16,6 @@ import { toStoredTopics } from 'zelto-app-base/model/posts';
 import type { PagingToken, PostInfo } from 'zelto-app-base/model/records';
 import { JUST_POSTED } from 'zelto-app-base/model/sorting';
 import { updateContacts } from 'zelto-app-base/people/state';
-import { beginLoad } from 'zelto-app-base/posts/ownChanges';
 import * as service from 'zelto-app-base/service-client/posts';
 import type { ApiError } from 'zelto-app-base/service-client/request';
 import { inSession } from 'zelto-app-base/session/inSession';
@@ -97,10 +96,9 @@ export function loadPosts(
   return inSession(async ({ dispatch, getState, update }) => {
     /** Whether the page still continues the list. The list may have been reloaded meanwhile. */
     const leadsOn = () => !nextToken || getState().pageState.pages.get(pageId)?.nextToken === nextToken;
-    const settle = beginLoad();
 
     const receive = (page: service.PostPage) => {
-      const feeds = page.feeds && settle(page.feeds).filter(isShown);
+      const feeds = page.feeds?.filter(isShown);
       const received = { feeds, nextToken: page.feeds?.length ? page.nextToken : null, prevToken: page.prevToken };
       if (feeds) dispatch(updateContacts(feeds.map(({ owner }) => owner)));
       const keptIds = refreshed ? findNewPosts(getState(), pageId) : undefined;

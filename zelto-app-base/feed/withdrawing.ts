@@ -1,18 +1,9 @@
 import type { ThunkAction } from 'zelto-app-base/store/types';
-import { addPosts, deletePosts } from './state';
-
-/** Removes something and returns a function that restores it. */
-export type Withdrawal = ThunkAction<() => void>;
+import { deletePosts } from './state';
 
 /** Removes posts from all lists. */
-export function withdrawFromLists(ids: readonly string[]): Withdrawal {
+export function withdrawFromLists(postIds: string[]): ThunkAction<void> {
   return (dispatch, getState) => {
-    const lists = [...getState().pageState.pages.values()]
-      .map(({ pageId, feeds }) => ({ pageId, postIds: ids.filter((id) => feeds.has(id)) }))
-      .filter(({ postIds }) => postIds.length);
-    for (const list of lists) dispatch(deletePosts(list));
-    return () => {
-      for (const { pageId, postIds } of lists) dispatch(addPosts({ pageId, feeds: postIds.map((id) => ({ id })) }));
-    };
+    for (const pageId of getState().pageState.pages.keys()) dispatch(deletePosts({ pageId, postIds }));
   };
 }

@@ -46,10 +46,10 @@ it('reports a missing stream and marks it as ended', async () => {
 });
 
 it('an older response doesn’t change a stream that has ended or begun meanwhile', async () => {
-  service.fault({ path: paths.getChatCamList, delayMs: 50, body: [{ streamerId: 'hoa' }, { streamerId: 'minh' }] });
+  service.fault({ path: paths.getChatCamList, delayMs: 50, body: [{ streamerId: 'hoa' }, { streamerId: 'minh' }], times: 1 });
+  service.fault({ path: paths.getChatCamList, body: [{ streamerId: 'minh' }, { streamerId: 'thao' }] });
   service.fault({ path: paths.getChatcamInfo, delayMs: 50, body: { streamerId: 'hoa' }, times: 1 });
-  service.fault({ path: paths.getChatcamInfo, delayMs: 50 });
-  const loading = [getChatCamList({ scope: 'chatlist' }), getChatcamInfo({ id: 'hoa', resolve }), getChatcamInfo({ id: 'thao' })].map(dispatch);
+  const loading = [getChatCamList({ scope: 'chatlist' }), getChatcamInfo({ id: 'hoa', resolve })].map(dispatch);
   dispatch(handleStreamUnpublish({ streamerId: 'hoa' }));
   dispatch(handleStreamPublish({ streamerId: 'thao' }));
   await Promise.all(loading);

@@ -1,6 +1,5 @@
 import './slices';
 import { pick } from 'es-toolkit';
-import { nextMoment, ToldChanges } from 'zelto-app-base/service-client/ownChanges';
 import type { ApiError } from 'zelto-app-base/service-client/request';
 import * as streams from 'zelto-app-base/service-client/streams';
 import { inSession } from 'zelto-app-base/session/inSession';
@@ -8,7 +7,7 @@ import { selectPerson, selectToken, selectUserId } from 'zelto-app-base/session/
 import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
 import { type Picture, readPicture } from './model/picture';
 import { selectChatCamStreamMap, selectStream } from './selectors';
-import { addStreams, type StreamChange, updateChatCamStreamInfo } from './state';
+import { addStreams, updateChatCamStreamInfo } from './state';
 
 type Operation = ThunkAction<Promise<void>>;
 
@@ -38,24 +37,15 @@ interface ListRequest extends NonNullable<Parameters<typeof streams.getChatCamLi
   reject?(failure?: ApiError): void;
 }
 
-/** News about streams from pushes. */
-export const streamNews = new ToldChanges();
-
-/** Whether a push has said otherwise since the request of a response that lists a stream as live, or doesn't list it. */
-const isRefuted = (state: RootState, begin: number, { streamerId = '', alive }: Pick<StreamChange, 'streamerId' | 'alive'>) =>
-  streamNews.isUnknownAt(begin, streamerId) && selectStream(state, streamerId)?.alive !== alive;
-
 /** Streams that were asked for with `ids` and aren't in the list have ended. */
 export function getChatCamList({ resolve, reject, ...query }: ListRequest): Operation {
   return inSession(async ({ token, dispatch, getState, receive }) => {
-    const begin = nextMoment();
     const list = await receive(streams.getChatCamList(token, query)).catch((failure: ApiError) => failure);
     if (list === undefined || list instanceof Error) return reject?.(list);
     const listed = new Set(list?.map(({ streamerId }) => streamerId));
     const ended = selectOthersOnAir(getState()).filter((id) => query.ids?.includes(id) && !listed.has(id));
     const changes = [...(list ?? []).map(toLiveStream), ...ended.map((streamerId) => ({ streamerId, alive: false }))];
-    const current = changes.filter((change) => !isRefuted(getState(), begin, change));
-    if (current.length) dispatch(addStreams(current));
+    if (changes.length) dispatch(addStreams(changes));
     resolve?.(list);
   });
 }
@@ -79,19 +69,16 @@ export function getChatcamInfo({ id, resolve, reject }: InfoRequest): Operation 
   return async (dispatch, getState) => {
     const token = selectToken(getState());
     const person = selectPerson(getState());
-    const begin = nextMoment();
     const stream = token && id ? await streams.getChatcamInfo(token, { id }).catch((failure: ApiError) => failure) : null;
     if (stream instanceof Error) return reject?.(stream);
     if (selectPerson(getState()) !== person) return reject?.(undefined);
-    const isWrong = isRefuted(getState(), begin, { streamerId: id, alive: Boolean(stream) });
     if (!stream) {
       const isTheirs = token && id && id !== selectUserId(getState());
-      if (isTheirs && !isWrong && selectStream(getState(), id)?.alive !== false) {
+      if (isTheirs && selectStream(getState(), id)?.alive !== false) {
         dispatch(updateChatCamStreamInfo({ streamerId: id, alive: false }));
       }
       return reject?.(undefined);
     }
-    if (isWrong) return reject?.(undefined);
     const live = toLiveStream(stream);
     dispatch(addStreams([live]));
     resolve?.(live);

@@ -24,11 +24,11 @@ import {
   type StreamMode,
 } from 'zelto-app-base/model/streams';
 import { createAudience } from 'zelto-app-base/push/audience';
+import { noteChange } from 'zelto-app-base/service-client/certainty';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import { selectNetworkType } from 'zelto-app-base/shell/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { openChatcamBalloon } from './openers';
-import { streamNews } from './operations';
 import { readPicture } from './model/picture';
 import { isActive } from './model/presence';
 import { isOwn } from './release';
@@ -41,7 +41,7 @@ type Handler = (data: NotificationData) => ThunkAction<void>;
 /** Stores news about a stream, except about one that this phone is sending. Only the phone itself knows its state. */
 function receiveStream(change: StreamChange): ThunkAction<void> {
   return (dispatch, getState) => {
-    streamNews.note(change.streamerId ?? '');
+    noteChange([change.streamerId]);
     const known = selectChatCamStreamMap(getState()).get(change.streamerId ?? '');
     if (!known || !isOwn(known) || !isActive(known)) dispatch(updateChatCamStreamInfo(change));
   };

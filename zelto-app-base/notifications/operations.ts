@@ -2,7 +2,6 @@ import { currentTime } from 'platform/clock';
 import type { Notification, NotificationWire } from 'zelto-app-base/model/notifications';
 import type { PagingToken } from 'zelto-app-base/model/records';
 import * as service from 'zelto-app-base/service-client/notifications';
-import { nextMoment, OwnChanges } from 'zelto-app-base/service-client/ownChanges';
 import { inAccount, inSession, type Session } from 'zelto-app-base/session/inSession';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import {
@@ -16,15 +15,11 @@ type Operation = ThunkAction<Promise<void>>;
 
 const PAGE_SIZE = 25;
 
-/** The notifications that the user has opened. */
-const openings = new OwnChanges();
-
 async function getPage(token: string, nextToken?: PagingToken) {
-  const begin = nextMoment();
   const page = await service.getNotificationList(token, { size: PAGE_SIZE, nextToken });
   const toNotification = ({ unread, ageInMs = 0, ...record }: NotificationWire): Notification => ({
     ...record,
-    seen: !unread || openings.isUnknownAt(begin, record.id),
+    seen: !unread,
     // the service sends ages, so that times match this device's clock
     createdTimeMs: currentTime() - ageInMs,
   });
@@ -53,9 +48,6 @@ function reachesList(page: Page, { notifications, loadMoreToken }: NotificationS
   return notifications.some(({ createdTimeMs }) => createdTimeMs >= oldest.createdTimeMs);
 }
 
-/** When the user last looked at the list. Counts that were requested earlier are outdated. */
-let clearingMoment = 0;
-
 /**
  * Loads the first page. With `clear`, used while the list is visible, also resets the unseen count here and on the
  * service. If that fails, `onDone` is called a second time.
@@ -69,7 +61,6 @@ export function refreshNotificationList(clear = true, onDone?: PageDone): Operat
     const isLaidOver = !clear && reachesList(page, getState().notificationState);
     update(addNotifications(isLaidOver ? { notifications } : { ...page, refresh: true }));
     if (!clear) return;
-    clearingMoment = nextMoment();
     await service.clearNumberNotifications(token);
     update(changeNumberOfNotifications());
   });
@@ -94,9 +85,8 @@ export function loadMoreNotificationList(onDone?: PageDone): Operation {
 /** Loads the unseen count, and also the list if there is something new. */
 export function getNumberOfNotifications(onDone?: (unseenCount?: number) => void): Operation {
   return inAccount(async ({ token, dispatch, update }) => {
-    const begin = nextMoment();
     const { unseenCount } = await service.getNumberNotifications(token);
-    if (begin > clearingMoment) update(changeNumberOfNotifications(unseenCount));
+    update(changeNumberOfNotifications(unseenCount));
     if (unseenCount) void dispatch(refreshNotificationList(false));
     onDone?.(unseenCount);
   });
@@ -106,6 +96,6 @@ export function getNumberOfNotifications(onDone?: (unseenCount?: number) => void
 export function seenNotifications(ids: string[]): Operation {
   return async (dispatch) => {
     dispatch(markNotificationsSeen(ids));
-    await dispatch(inSession(({ token }) => openings.followAll(ids, service.seenNotifications(token, ids))));
+    await dispatch(inSession(({ token }) => service.seenNotifications(token, ids)));
   };
 }

@@ -1,3 +1,4 @@
+import { omit } from 'es-toolkit';
 import { currentTime } from 'platform/clock';
 import { whenIdle } from 'platform/idle';
 import { explained } from 'zelto-app-base/alerts/alerts';
@@ -10,13 +11,11 @@ import { isIdentified } from 'zelto-app-base/model/identified';
 import { isValidContact } from 'zelto-app-base/model/names';
 import type { CommentInfo, PagingToken, PostInfo } from 'zelto-app-base/model/records';
 import { inTurn } from 'zelto-app-base/service-client/inTurn';
-import { nextMoment, OwnChanges } from 'zelto-app-base/service-client/ownChanges';
 import * as people from 'zelto-app-base/service-client/people';
 import { type AccessToken, ApiError } from 'zelto-app-base/service-client/request';
 import { inAccount, inSession, type Session } from 'zelto-app-base/session/inSession';
 import { updateProfile } from 'zelto-app-base/session/state';
 import type { ThunkAction } from 'zelto-app-base/store/types';
-import { beginPeopleLoad, relations } from './ownChanges';
 import {
   type Contact,
   type ContactAction,
@@ -50,11 +49,13 @@ export function updateAccountInfo(
   onFailure?: (failure: ApiError) => void,
 ): Operation {
   return inSession(async ({ token, dispatch, receive }) => {
-    const sent = people.updateAccountInfo(token, changes).then((account) => {
-      if (!isIdentified(account)) throw new ApiError({ message: 'The reply names no account' });
-      return account;
-    });
-    const reply = await receive(sent.catch((failure: ApiError) => failure));
+    let reply: people.AccountInfo | ApiError | undefined;
+    const send = async () => {
+      reply = await people.updateAccountInfo(token, changes);
+      if (!isIdentified(reply)) throw new ApiError({ message: 'The reply names no account' });
+    };
+    await inTurn('account', send).catch((failure: ApiError) => (reply = failure));
+    reply = await receive(Promise.resolve(reply));
     if (reply instanceof Error) {
       onFailure?.(reply);
     } else if (reply) {
@@ -78,9 +79,8 @@ export function syncContacts(entries: SyncContactEntry[], onDone?: () => void): 
 }
 
 const loadFriends = inSession(async ({ token, update }) => {
-  const bringUpToDate = beginPeopleLoad();
   const page = await people.getFriends(token, { size: 100 });
-  const friends = page?.profiles?.map((friend) => bringUpToDate({ ...friend, isFriend: true }));
+  const friends = page?.profiles?.map((friend) => ({ ...friend, isFriend: true }));
   if (friends) update(updateContacts(friends, true));
 });
 
@@ -104,9 +104,8 @@ let fetchDeadline = 0;
 
 const fetchProfiles = (ids: string[]) =>
   inSession(async ({ token, update }) => {
-    const bringUpToDate = beginPeopleLoad();
     const profiles = await people.getUserProfile(token, { ids });
-    if (profiles) update(updateContacts(profiles.map(({ id, payload }) => bringUpToDate({ id, ...payload }))));
+    if (profiles) update(updateContacts(profiles.map(({ id, payload }) => ({ id, ...payload }))));
   });
 
 function isFresh(contact: Contact | undefined, now: number): boolean {
@@ -163,17 +162,8 @@ function loadPage<Page>(
 /** Ends the paging and keeps the loaded people. */
 const noMore = { nextToken: null };
 
-/** The suggestions that the user has removed. */
-const removals = new OwnChanges();
-
-async function loadSuggestions(...call: Parameters<typeof people.getFriendSuggestions>) {
-  const begin = nextMoment();
-  const page = await people.getFriendSuggestions(...call);
-  return page && { ...page, profiles: page.profiles?.filter(({ id = '' }) => !removals.isUnknownAt(begin, id)) };
-}
-
 export function getFriendSuggestions(size = 10, refreshed = false): Operation {
-  return loadPage('suggestionNextToken', loadSuggestions, { size, refreshed }, (page) =>
+  return loadPage('suggestionNextToken', people.getFriendSuggestions, { size, refreshed }, (page) =>
     updateFriendSuggestions(page ? { ...page, nextToken: page.nextToken || null, refreshed } : noMore),
   );
 }
@@ -199,7 +189,7 @@ export function getMatchedFriends(size = 30, refreshed = false): Operation {
 export function removeFriendSuggestions(ids: string[]): Operation {
   return inSession(({ token, dispatch }) => {
     dispatch(dropFriendSuggestions(ids));
-    return removals.followAll(ids, people.ignoreSuggestedFriend(token, { ids }));
+    return people.ignoreSuggestedFriend(token, { ids });
   });
 }
 
@@ -213,19 +203,16 @@ export function requestMatchFriend(id: string): Operation {
 
 const mark = (ids: string[], fields: Profile) => updateContacts(ids.map((id) => ({ id, ...fields })));
 
+const readProfiles = (ids: string[]) => getUserProfiles({ ids, refresh: true });
+
 /** Follows or unfollows a person. If the service refuses, shows the reason and undoes the change. */
 export function setFollow(id: string, following = true): Operation {
-  return inSession(async ({ token, dispatch, getState, receive, update }) => {
-    dispatch(mark([id], { following }));
-    const undo = (failure: ApiError) => {
-      // don't undo a later change
-      const isWished = getState().contactState.contacts.get(id)?.following === following;
-      if (isWished) update(mark([id], { following: !following }));
-      throw failure;
-    };
-    const sent = inTurn(`follow ${id}`, () => people.setFollowUser(token, id, following));
-    const profile = await explained({ receive }, relations.following.follow(id, sent).catch(undo));
-    if (profile) dispatch(updateContacts([profile]));
+  return inSession(async ({ token, dispatch, receive, change }) => {
+    const show = () => dispatch(mark([id], { following }));
+    const send = () => inTurn(`follow ${id}`, () => people.setFollowUser(token, id, following));
+    const profile = await explained({ receive }, change(show, send, readProfiles([id])));
+    // other relations to this person may be changing too
+    if (profile) dispatch(updateContacts([omit(profile, ['blocking', 'isChatContact'])]));
   });
 }
 
@@ -235,8 +222,7 @@ export function setFollow(id: string, following = true): Operation {
  */
 export function blockUsers(ids: string[]): Operation {
   return inAccount(async ({ token, dispatch, getState, receive }) => {
-    const sent = relations.blocking.followAll(ids, people.blockUsers(token, { ids }));
-    const isDone = await explained({ receive }, sent.then(() => true));
+    const isDone = await explained({ receive }, people.blockUsers(token, { ids }).then(() => true));
     if (!isDone) return;
     dispatch(mark(ids, { blocking: true }));
     dispatch(dropFriendSuggestions(ids));
@@ -253,15 +239,11 @@ export function blockUsers(ids: string[]): Operation {
 
 /** `onDone` is called even after a failure, when the people are still blocked. */
 export function unblockUsers(ids: string[], onDone?: () => void): Operation {
-  return inAccount(async ({ token, dispatch, receive, update }) => {
-    dispatch(mark(ids, { blocking: false }));
-    const undo = (failure: ApiError) => {
-      update(mark(ids, { blocking: true }));
-      throw failure;
-    };
-    const sent = relations.blocking.followAll(ids, people.unblockUsers(token, { ids }));
+  return inAccount(async ({ token, dispatch, receive, change }) => {
+    const show = () => dispatch(mark(ids, { blocking: false }));
+    const sent = change(show, () => people.unblockUsers(token, { ids }), readProfiles(ids));
     try {
-      const isDone = await explained({ receive }, sent.then(() => true, undo));
+      const isDone = await explained({ receive }, sent.then(() => true));
       if (!isDone) return;
       void dispatch(chat('getConversationList')());
       await dispatch(getUserProfiles({ ids }));
@@ -296,7 +278,6 @@ export function getChatContactList(
   onDone?: ListDone,
 ): Operation {
   return inSession(async (session) => {
-    const bringUpToDate = beginPeopleLoad();
     const page = await session.receive(people.getChatContactList(session.token, { nextToken, size })).catch(nothing);
     if (refresh) {
       const held = session.getState().contactState.contacts.filter(({ isChatContact }) => isChatContact);
@@ -305,28 +286,22 @@ export function getChatContactList(
     const getStreams = liveStreams('getChatCamList')({ scope: 'chatlist' });
     // live video scripts must not delay the first post
     if (page?.profiles?.length) whenIdle(() => void session.dispatch(getStreams));
-    receiveList(session, page, (profile) => bringUpToDate({ ...profile, isChatContact: true }), onDone);
+    receiveList(session, page, (profile) => ({ ...profile, isChatContact: true }), onDone);
   });
 }
 
 export function getBlockedList({ nextToken, size = 30 }: ListRequest, onDone?: ListDone): Operation {
   return inSession(async (session) => {
-    const bringUpToDate = beginPeopleLoad();
     const page = await session.receive(people.getBlockedList(session.token, { nextToken, size })).catch(nothing);
-    receiveList(session, page, (profile) => bringUpToDate({ ...profile, blocking: true }), onDone);
+    receiveList(session, page, (profile) => ({ ...profile, blocking: true }), onDone);
   });
 }
 
 /** Removes people from the chat contacts, and restores those that the service keeps. */
 export function removeChatContacts({ ids }: Ids): Operation {
-  return inSession(async ({ token, dispatch, update }) => {
+  return inSession(async ({ token, dispatch, change }) => {
     if (!ids.length) return;
-    dispatch(mark(ids, { isChatContact: false }));
-    try {
-      await relations.isChatContact.followAll(ids, people.removeChatContacts(token, { ids }));
-    } catch (failure) {
-      update(mark(ids, { isChatContact: true }));
-      throw failure;
-    }
+    const show = () => dispatch(mark(ids, { isChatContact: false }));
+    await change(show, () => people.removeChatContacts(token, { ids }), readProfiles(ids));
   });
 }

@@ -25,7 +25,6 @@ import { DRAFT_ID_PREFIX, isDraft } from 'zelto-app-base/model/posts';
 import type { Attachment, PostInfo } from 'zelto-app-base/model/records';
 import { cutLink, isBlank, isHttpLink } from 'zelto-app-base/model/text';
 import { getPostInfos } from 'zelto-app-base/posts/operations';
-import { edits } from 'zelto-app-base/posts/ownChanges';
 import { selectUnpublished } from 'zelto-app-base/posts/selectors';
 import { changeUnpublished, forgetUnpublished, keepUnpublished, setLastPostTime } from 'zelto-app-base/posts/state';
 import { publishingOf, type PublishingNews } from 'zelto-app-base/posts/unpublished';
@@ -158,7 +157,7 @@ function send(post: PostInfo): Operation {
     const content = { topicId: topic?.id, title, description, attachments: attachments.map(toSentAttachment), device };
     const token = selectToken(getState());
     const call = () => service.postFeed(token, { ...content, ...(isDraft(id) ? { cid: id } : { id }) });
-    const reply = token ? await edits.follow(id, inTurn(`edit ${id}`, call)).catch(() => undefined) : undefined;
+    const reply = token ? await inTurn(`edit ${id}`, call).catch(() => undefined) : undefined;
     if (!isCurrent()) return;
     const feed = reply?.feed;
     if (isOtherPerson()) {

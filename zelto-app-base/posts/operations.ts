@@ -12,7 +12,6 @@ import { inSession } from 'zelto-app-base/session/inSession';
 import { getAccountInfo } from 'zelto-app-base/session/operations';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
-import { beginLoad, reactions } from './ownChanges';
 import { remove, withdrawPost } from './removing';
 import { markFeedsViewed, updateFeedInfos } from './state';
 
@@ -28,14 +27,13 @@ export function getPostInfos(
 ): Operation {
   return inSession(async ({ token, dispatch, receive }) => {
     if (!ids?.length) return;
-    const settle = beginLoad();
     const posts = await receive(service.getPostInfos(token, { ids })).catch(nothing);
     if (!posts) {
       onFailure?.();
       return;
     }
     const marked = posts.map((post) => ({ ...post, error: !isValidFeedInfo(post) }));
-    dispatch(updateFeedInfos(settle(marked)));
+    dispatch(updateFeedInfos(marked));
     onSuccess?.(posts);
   });
 }
@@ -72,8 +70,7 @@ export function addFeedReaction(id: string, type: ReactionType): Operation {
     const post = getState().postInfoState.postInfos.get(id);
     if (post) dispatch(updateFeedInfos([addReaction(post, type)]));
     const send = () => service.reactFeed(token, { id, type });
-    const sent = reactions.follow(id, inTurn(`post ${id}`, send));
-    const feed = (await receive(sent))?.feed;
+    const feed = (await receive(inTurn(`post ${id}`, send)))?.feed;
     if (!feed) return;
     const { views, heat, numberOfReplys, interact } = feed;
     dispatch(updateFeedInfos([{ id: feed.id, views, heat, numberOfReplys, interact, reactions: feed.reactions }]));
@@ -110,12 +107,16 @@ export function coldIt(id: string, count?: number): Operation {
   return changeHeat(id, 'coldCount', 1, (token) => service.coldIt(token, { id, count }));
 }
 
+/** Reads a post that the service may have deleted although the answer was lost. */
+const checkRemoval = (id: string): ThunkAction => (dispatch) =>
+  dispatch(getPostInfos([id], ([post]) => void (isValidFeedInfo(post) || dispatch(withdrawPost(id)))));
+
 /** Deletes the user's own post, or hides a post by another user. */
 export function deleteFeed(id: string): Operation {
   return async (dispatch, getState) => {
     const owner = getState().postInfoState.postInfos.get(id)?.owner;
     if (!owner) return;
-    await dispatch(remove(id, withdrawPost(id), (token) => service.deleteFeed(token, { id })));
+    await dispatch(remove(withdrawPost(id), (token) => service.deleteFeed(token, { id }), checkRemoval(id)));
     // the profile contains the number of posts
     if (owner.id === selectUserId(getState())) await dispatch(getAccountInfo());
   };
@@ -123,5 +124,6 @@ export function deleteFeed(id: string): Operation {
 
 /** Removes a post for everyone. Only for directors. */
 export function adminAbortFeed(id: string): Operation {
-  return remove(id, withdrawPost(id), (token) => service.adminAbortFeed(token, { id, reasonCode: null, reason: null }));
+  const send = (token: AccessToken) => service.adminAbortFeed(token, { id, reasonCode: null, reason: null });
+  return remove(withdrawPost(id), send, checkRemoval(id));
 }

@@ -1,48 +1,34 @@
 import { informOfRefusal } from 'zelto-app-base/alerts/alerts';
-import { type Withdrawal, withdrawFromLists } from 'zelto-app-base/feed/withdrawing';
+import { withdrawFromLists } from 'zelto-app-base/feed/withdrawing';
 import { selectNotificationsAbout } from 'zelto-app-base/notifications/selectors';
-import { addNotifications, deleteNotifications } from 'zelto-app-base/notifications/state';
+import { deleteNotifications } from 'zelto-app-base/notifications/state';
 import type { AccessToken, ApiError } from 'zelto-app-base/service-client/request';
 import { inSession } from 'zelto-app-base/session/inSession';
 import type { ThunkAction } from 'zelto-app-base/store/types';
-import { removals } from './ownChanges';
-import { forgetUnpublished, keepUnpublished, updateFeedInfos } from './state';
+import { forgetUnpublished, updateFeedInfos } from './state';
 
 /** Removes a post, its unpublished changes and its notifications from all lists and screens. */
-export function withdrawPost(id: string): Withdrawal {
+export function withdrawPost(id: string): ThunkAction<void> {
   return (dispatch, getState) => {
-    const { notifications } = getState().notificationState;
-    const about = selectNotificationsAbout(getState(), [id]).flatMap((each) => notifications.get(each) ?? []);
-    if (about.length) dispatch(deleteNotifications(about.map((notification) => notification.id)));
-    const changed = getState().postInfoState.unpublished.get(id);
+    const about = selectNotificationsAbout(getState(), [id]);
+    if (about.length) dispatch(deleteNotifications(about));
     dispatch(forgetUnpublished(id));
-    const relist = dispatch(withdrawFromLists([id]));
+    dispatch(withdrawFromLists([id]));
     dispatch(updateFeedInfos([{ id, error: true }]));
-    return () => {
-      dispatch(updateFeedInfos([{ id, error: false }]));
-      relist();
-      if (changed) dispatch(keepUnpublished(changed));
-      if (about.length) dispatch(addNotifications({ notifications: about }));
-    };
   };
 }
 
-/** Removes a post or comment at once. If the service refuses, restores it and shows the reason. */
+/** Removes a post or comment at once. If the service refuses, it comes back, and the user is told why. */
 export function remove(
-  id: string,
-  withdraw: Withdrawal,
+  withdraw: ThunkAction<void>,
   send: (token: AccessToken) => Promise<unknown>,
+  again: ThunkAction,
   onDone?: () => void,
 ): ThunkAction<Promise<void>> {
-  return inSession(async ({ token, dispatch, receive }) => {
-    const bringBack = dispatch(withdraw);
-    const sent = removals.follow(id, send(token));
+  return inSession(async ({ token, dispatch, receive, change }) => {
+    const sent = change(() => dispatch(withdraw), () => send(token), again);
     const failure = await receive(sent.then(() => undefined, (reason: ApiError) => reason));
-    if (failure) {
-      bringBack();
-      informOfRefusal(failure);
-    } else {
-      onDone?.();
-    }
+    if (failure) informOfRefusal(failure);
+    else onDone?.();
   });
 }

@@ -1,7 +1,9 @@
 import { currentTime } from 'platform/clock';
 import { handleHotFeed } from 'zelto-app-base/banner/pushHandlers';
+import { isRooms } from 'zelto-app-base/chat/conversations/model/predicates';
 import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
 import { TIME_MIN } from 'zelto-app-base/model/domain';
+import { MESSAGE_TYPE_SYSTEM } from 'zelto-app-base/model/messages';
 import {
   NOTIFICATION_ACTION_ASK_CONVERSATION_PERMISSION,
   NOTIFICATION_ACTION_CHAT,
@@ -30,6 +32,8 @@ import {
 import { handleActivity } from 'zelto-app-base/notifications/pushHandlers';
 import { handleOnlineStatusPush } from 'zelto-app-base/people/pushHandlers';
 import { handleRoomMemberChange } from 'zelto-app-base/rooms/pushHandlers';
+import { noteChange } from 'zelto-app-base/service-client/certainty';
+import { paths } from 'zelto-app-base/service-client/paths';
 import { handlePermissionChange } from 'zelto-app-base/session/pushHandlers';
 import { feature } from 'zelto-app-base/shell/features';
 import type { ThunkAction } from 'zelto-app-base/store/types';
@@ -77,9 +81,30 @@ function isFresh({ sentTime }: NotificationData): boolean {
   return !(sentTimeMs > 0 && currentTime() - sentTimeMs >= FRESH_TIME);
 }
 
+/** What a push tells about: records by their ids, or answers without ids by their path. */
+function changedBy({ action, type, id, conversationId, roomId, roomType, threadId, contentId }: NotificationData) {
+  switch (action) {
+    case NOTIFICATION_ACTION_CHAT:
+      if (type === MESSAGE_TYPE_SYSTEM) return [conversationId];
+      // in busy rooms, messages arrive faster than answers
+      return isRooms(roomType) ? [] : [id, paths.getConversationList];
+    case NOTIFICATION_ACTION_CHAT_MSG_STATUS:
+    case NOTIFICATION_ACTION_CONVERSATION_SYNC:
+      return [id, paths.getConversationList];
+    case NOTIFICATION_ACTION_ROOM_MEMBER_ATTEND:
+    case NOTIFICATION_ACTION_ROOM_MEMBER_QUIT:
+      return [paths.getRoomMembers, paths.loadRooms];
+    case NOTIFICATION_ACTION_NOTIFY:
+      return [id, threadId, contentId, paths.getNumberNotifications];
+    default:
+      return [id, conversationId, roomId];
+  }
+}
+
 /** Runs the handler for a push. Unknown actions are ignored. */
 export function handlePushData(data: NotificationData): ThunkAction<void> {
   return (dispatch) => {
+    noteChange(changedBy(data));
     const handler = newsHandlers.get(data.action) ?? (isFresh(data) ? statusHandlers.get(data.action) : undefined);
     if (handler) dispatch(handler(data));
   };

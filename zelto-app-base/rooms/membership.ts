@@ -1,5 +1,3 @@
-import { memberships } from 'zelto-app-base/chat/conversations/ownChanges';
-
 /** The last request to join or leave each room. */
 const requests = new Map<string, Promise<unknown>>();
 
@@ -16,6 +14,6 @@ interface Answer<Reply> {
 export async function requestInTurn<Reply>(roomId: string, send: () => Promise<Reply>): Promise<Answer<Reply>> {
   const answer = (requests.get(roomId) ?? Promise.resolve()).then(send, send);
   requests.set(roomId, answer);
-  const reply = await memberships.follow(roomId, answer);
+  const reply = await answer;
   return { reply, isLatest: requests.get(roomId) === answer };
 }

@@ -1,7 +1,6 @@
 import { appError, explain } from 'zelto-app-base/alerts/alerts';
 import { addMembers, deleteConversations, removeMembers, updateConversations } from 'zelto-app-base/chat/actions';
 import { isRooms } from 'zelto-app-base/chat/conversations/model/predicates';
-import { beginLoad, memberChanges, memberships } from 'zelto-app-base/chat/conversations/ownChanges';
 import { addPinnedCameras } from 'zelto-app-base/chat/conversations/pins';
 import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
 import { getChatCamList } from 'zelto-app-base/live/operations';
@@ -12,7 +11,7 @@ import {
 } from 'zelto-app-base/model/domain';
 import { lookUp } from 'zelto-app-base/model/lookUp';
 import type { ConversationInfo, ConversationWire } from 'zelto-app-base/model/records';
-import { nextMoment } from 'zelto-app-base/service-client/ownChanges';
+import { isChanging } from 'zelto-app-base/service-client/certainty';
 import { ApiError, ApiErrorCode } from 'zelto-app-base/service-client/request';
 import * as service from 'zelto-app-base/service-client/rooms';
 import { inSession } from 'zelto-app-base/session/inSession';
@@ -44,7 +43,6 @@ const isListed = ({ systemRooms, userRooms }: service.RoomLists, { conversationT
 
 export function loadRooms({ resolve, reject, refresh = false }: ListRequest = { refresh: true }): Operation {
   return inSession(async ({ token, dispatch, getState, receive }) => {
-    const bringUpToDate = beginLoad();
     const lists = await receive(service.loadRooms(token).catch(asFailure));
     if (!lists) return;
     if (lists instanceof ApiError) {
@@ -63,7 +61,7 @@ export function loadRooms({ resolve, reject, refresh = false }: ListRequest = { 
     list(CONVERSATION_CATEGORY_SYSTEMS, systemRooms);
     list(CONVERSATION_CATEGORY_USERS, userRooms);
     if (gone.length) dispatch(deleteConversations(gone));
-    dispatch(updateConversations(bringUpToDate(rooms.map((room) => ({ ...room, attending: room.attending ?? false })))));
+    dispatch(updateConversations(rooms.map((room) => ({ ...room, attending: room.attending ?? false }))));
     resolve?.(lists);
   });
 }
@@ -83,14 +81,13 @@ function keepRoom(dispatch: Dispatch, { members, ...room }: ConversationWire): v
 
 export function getRoomMembers({ roomId, resolve, reject }: RoomRequest<ApiError>): Operation {
   return inSession(async ({ token, dispatch, receive }) => {
-    const bringUpToDate = beginLoad();
     const room = await receive(service.getRoomMembers(token, { roomId }).catch(asFailure));
     if (!room) return;
     if (room instanceof ApiError) {
       reject?.(room);
       return;
     }
-    bringUpToDate([room]).forEach((current) => keepRoom(dispatch, current));
+    keepRoom(dispatch, room);
     resolve?.({ ...room, conversationType: room.roomType });
   });
 }
@@ -106,11 +103,12 @@ type JoinFailure = ApiError | { message: string };
 
 export function joinRoom({ roomId, resolve, reject }: RoomRequest<JoinFailure>): Operation {
   return inSession(async ({ token, dispatch, receive }) => {
-    const bringUpToDate = beginLoad();
     const joining = requestInTurn(roomId, () => service.joinRoom(token, { roomId }));
     const answer = await receive(joining.catch(asFailure));
     if (!answer) return;
     if (answer instanceof ApiError) {
+      // an earlier request may have succeeded
+      void dispatch(loadRooms({}));
       reject?.(answer);
       return;
     }
@@ -119,8 +117,7 @@ export function joinRoom({ roomId, resolve, reject }: RoomRequest<JoinFailure>):
       reject?.({ message: commonErrors[lookUp(REFUSALS, String(reply.code)) ?? 'joinRoomFail'] });
       return;
     }
-    const [current = reply.data] = bringUpToDate([reply.data]);
-    const room = { ...current, conversationType: reply.data.roomType, attending: true };
+    const room = { ...reply.data, conversationType: reply.data.roomType, attending: true };
     // if the user has left again meanwhile, don't mark them as a member
     keepRoom(dispatch, isLatest ? room : { ...room, attending: undefined });
     dispatch(addPinnedCameras(room.attachments));
@@ -164,14 +161,13 @@ const isKnown = (getState: GetState, id?: string): id is string => Boolean(id &&
 function followUser(id: string, userIds: string[], attending: boolean): ThunkAction<void> {
   return (dispatch, getState) => {
     const isOwn = userIds.includes(selectUserId(getState()) ?? '');
-    if (isOwn && !memberships.isUnknownAt(nextMoment(), id)) dispatch(updateConversations([{ id, attending }]));
+    if (isOwn && !isChanging(id)) dispatch(updateConversations([{ id, attending }]));
   };
 }
 
 export function notifyMemberJoin({ id, members = [], noMembers }: Arrivals): ThunkAction<void> {
   return (dispatch, getState) => {
     if (!isKnown(getState, id) || !members.length) return;
-    memberChanges.join(id, members);
     dispatch(addMembers({ id, members, noMembers, refresh: false }));
     dispatch(followUser(id, members.map((member) => member.id), true));
   };
@@ -186,7 +182,6 @@ interface Departures {
 export function notifyMemberQuit({ id, memberIds = [], noMembers }: Departures): ThunkAction<void> {
   return (dispatch, getState) => {
     if (!isKnown(getState, id) || !memberIds.length) return;
-    memberChanges.leave(id, memberIds);
     dispatch(removeMembers({ id, memberIds, noMembers }));
     dispatch(followUser(id, memberIds, false));
   };

@@ -57,7 +57,7 @@ it('reports a refused token as the one that the request was sent with, however l
   service.fault({ path: paths.getSettings, status: 403, until: new Promise((resolve) => (refuse = resolve)) });
   const late = failureOf(getSettings(oldToken));
 
-  const burst = await Promise.all([1, 2, 3].map(() => failureOf(getFriends('nobody.x', {}))));
+  const burst = await Promise.all([1, 2, 3].map((size) => failureOf(getFriends('nobody.x', { size }))));
   const report = [context, 'nobody.x', PATH, expect.any(String)];
   expect(burst.map(({ status }) => status)).toEqual([401, 401, 401]);
   expect(onTokenInvalid.mock.calls).toEqual([report, report, report]);

@@ -1,4 +1,6 @@
+import { whenConnected } from 'platform/network';
 import { ApiError } from 'zelto-app-base/service-client/request';
+import { TAKE_BACK } from 'zelto-app-base/store/reducer';
 import type { Dispatch, GetState, StoreAction, ThunkAction } from 'zelto-app-base/store/types';
 import { isLogin, selectPerson, selectToken } from './selectors';
 
@@ -13,6 +15,11 @@ export interface Session {
   update(action: StoreAction): void;
   /** Resolves to the reply, or to undefined if another user has signed in meanwhile. */
   receive<Reply>(reply: Promise<Reply>): Promise<Reply | undefined>;
+  /**
+   * Shows a change of the user at once, and sends it. If that fails, takes back what `show` has changed, and reads with
+   * `again` what the service has, because it may have accepted the change although the answer was lost.
+   */
+  change<Reply>(show: () => unknown, send: () => Promise<Reply>, again: ThunkAction): Promise<Reply>;
 }
 
 type Run = (session: Session) => Promise<unknown>;
@@ -33,8 +40,20 @@ export function inSession(run: Run): ThunkAction<Promise<void>> {
       const received = await reply;
       return isSamePerson() ? received : undefined;
     };
+    const change: Session['change'] = async (show, send, again) => {
+      const before = getState();
+      show();
+      const after = getState();
+      try {
+        return await send();
+      } catch (failure) {
+        update({ type: TAKE_BACK, before, after });
+        void whenConnected().then(() => isSamePerson() && dispatch(again));
+        throw failure;
+      }
+    };
     try {
-      await run({ token, dispatch, getState, update, receive });
+      await run({ token, dispatch, getState, update, receive, change });
     } catch (failure) {
       if (!(failure instanceof ApiError)) throw failure;
     }

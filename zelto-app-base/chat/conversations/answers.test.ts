@@ -26,9 +26,11 @@ beforeEach(async () => {
 
 it('a late response does not overwrite newer changes by another administrator', async () => {
   const [topicId = ''] = group().topicIds;
+  const loads: Promise<void>[] = [];
   const byMinh = async (change: Promise<unknown>) => {
     await change;
-    await reload();
+    // a push causes this
+    loads.push(reload());
   };
   await overtake(service, paths.updateConversationInfo, () => dispatch(updateConversationInfo(GROUP, { title: 'Của Lan' })), () =>
     byMinh(client.updateConversationInfo('minh.test', { id: GROUP, title: 'Của Minh' })),
@@ -39,6 +41,7 @@ it('a late response does not overwrite newer changes by another administrator', 
   await overtake(service, paths.removeChatGroupMembers, () => dispatch(removeChatGroupMembers(GROUP, ['huy'])), () =>
     byMinh(client.inviteConversation('minh.test', { id: GROUP, userIds: ['hoa'] })),
   );
+  await Promise.all(loads);
   expect([group().title, selectTopics(getState())!.get(topicId)?.title]).toEqual(['Của Minh', 'Của Minh']);
   expect([...group().members.keys()]).toEqual(['lan', 'minh', 'thao', 'bao', 'hoa']);
   expect(group().noMembers).toBe(5);
@@ -46,10 +49,11 @@ it('a late response does not overwrite newer changes by another administrator', 
 
 it('leaves out members who left after the list was requested, and removes members whose leaving was never announced', async () => {
   await overtake(service, paths.getConversationList, reload, async () => {
+    await client.removeChatGroupMembers('minh.test', { id: GROUP, userIds: ['huy'] });
     event('member-removed', { removedMember: 'huy' });
   });
   expect([group().members.has('huy'), group().noMembers]).toEqual([false, 4]);
-  await client.removeChatGroupMembers('minh.test', { id: GROUP, userIds: ['huy', 'bao'] });
+  await client.removeChatGroupMembers('minh.test', { id: GROUP, userIds: ['bao'] });
   await reload();
   expect([...group().members.keys()]).toEqual(['lan', 'minh', 'thao']);
 });

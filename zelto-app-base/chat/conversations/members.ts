@@ -1,5 +1,6 @@
 import { appError, explain, explained } from 'zelto-app-base/alerts/alerts';
 import { removeMembers, updateConversations } from 'zelto-app-base/chat/actions';
+import { readConversation } from 'zelto-app-base/chat/messages/model/reading';
 import type { ConversationWire } from 'zelto-app-base/model/records';
 import * as service from 'zelto-app-base/service-client/chat';
 import type { ApiError } from 'zelto-app-base/service-client/request';
@@ -7,7 +8,6 @@ import { inSession } from 'zelto-app-base/session/inSession';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { alertStrings } from 'zelto-app-base/strings/app';
 import { commonErrors } from 'zelto-app-base/strings/common';
-import { beginLoad, memberChanges } from './ownChanges';
 import { selectConversations } from './selectors';
 
 type Operation = ThunkAction<Promise<void>>;
@@ -25,7 +25,6 @@ export function inviteConversation(
       appError(message, id ? alertStrings.inviteMemberToChatGroupFail.title : undefined);
     }
 
-    const bringUpToDate = beginLoad();
     const invited = service.inviteConversation(token, { id, userIds });
     const answer = await receive(
       invited.then((reply) => ({ reply, failure: undefined }), (failure: ApiError) => ({ failure })),
@@ -39,7 +38,7 @@ export function inviteConversation(
       // the service doesn't list a conversation without messages
       const _ready = stored ? (stored._ready ?? true) : false;
       const conversation = { ...record, conversationType, settings: { accepted: true }, _ready };
-      dispatch(updateConversations(bringUpToDate([conversation])));
+      dispatch(updateConversations([readConversation(conversation)]));
       onSuccess?.(conversation);
     } else {
       fail({ message: commonErrors.errorCreateConversation });
@@ -55,17 +54,14 @@ export function removeChatGroupMembers(
 ): Operation {
   return inSession(async (session) => {
     const { token, dispatch, getState } = session;
-    const bringUpToDate = beginLoad();
     const removed = service.removeChatGroupMembers(token, { id, userIds });
     const answer = await explained(session, removed.then((conversation) => ({ conversation })));
     if (!answer) return;
     const { conversation } = answer;
-    const [current] = bringUpToDate(conversation ? [conversation] : []);
-    if (current) dispatch(updateConversations([current]));
-    memberChanges.leave(id, userIds);
+    if (conversation) dispatch(updateConversations([readConversation(conversation)]));
     // the response or a push has already removed most of them
     const left = userIds.filter((userId) => selectConversations(getState())?.get(id)?.members.has(userId));
-    dispatch(removeMembers({ id, memberIds: left, noMembers: current?.noMembers }));
+    dispatch(removeMembers({ id, memberIds: left, noMembers: conversation?.noMembers }));
     onDone?.(conversation);
   });
 }
@@ -73,9 +69,8 @@ export function removeChatGroupMembers(
 /** Adds or removes administrators of a group. */
 export function changeGroupAdmins(id: string, userIds: string[], admin: boolean): Operation {
   return inSession(async (session) => {
-    const bringUpToDate = beginLoad();
     const changed = service.changeChatGroupAdmins(session.token, { id, userIds, admin });
     const conversation = await explained(session, changed);
-    if (conversation) session.dispatch(updateConversations(bringUpToDate([conversation])));
+    if (conversation) session.dispatch(updateConversations([readConversation(conversation)]));
   });
 }

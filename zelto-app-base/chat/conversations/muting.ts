@@ -7,25 +7,18 @@ import { inSession } from 'zelto-app-base/session/inSession';
 import { selectToken } from 'zelto-app-base/session/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { muteSettingStrings } from 'zelto-app-base/strings/chat';
-import { settingChanges } from './ownChanges';
+import { getConversationInfos } from './infos';
 import { selectConversations } from './selectors';
 
 /** Muted until the user unmutes it. */
 const UNTIL_TURNED_ON = -1;
 
 function setMute(conversationId: string, mute: number): ThunkAction<Promise<void>> {
-  return inSession(async ({ token, dispatch, getState, update }) => {
+  return inSession(async ({ token, dispatch, change }) => {
     if (!conversationId) return;
-    const settingsNow = () => selectConversations(getState())?.get(conversationId)?.settings;
-    const { muteInMs, mutedUntil } = settingsNow() ?? {};
-    dispatch(changeConversationSettings(conversationId, { muteInMs: mute }));
-    const send = () => setMuteConversation(token, { conversationId, mute });
-    try {
-      await settingChanges.follow(conversationId, inTurn(`mute ${conversationId}`, send));
-    } catch (failure) {
-      if (settingsNow()?.muteInMs === mute) update(changeConversationSettings(conversationId, { muteInMs, mutedUntil }));
-      throw failure;
-    }
+    const show = () => dispatch(changeConversationSettings(conversationId, { muteInMs: mute }));
+    const send = () => inTurn(`mute ${conversationId}`, () => setMuteConversation(token, { conversationId, mute }));
+    await change(show, send, getConversationInfos({ ids: [conversationId] }));
   });
 }
 

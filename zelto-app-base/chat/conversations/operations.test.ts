@@ -3,7 +3,6 @@ import { overtake, repeat, startServiceForLan } from 'service/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { changeConversationSettings } from 'zelto-app-base/chat/actions';
 import { selectMessages, selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
-import { handleConversationSyncPush } from 'zelto-app-base/chat/pushHandlers';
 import { seenMessage } from 'zelto-app-base/chat/sending/attention';
 import { blockUsers, unblockUsers } from 'zelto-app-base/people/operations';
 import * as client from 'zelto-app-base/service-client/ApiClient';
@@ -85,10 +84,8 @@ describe('the list', () => {
     const loading = reload();
     await vi.waitFor(() => expect(asked).toHaveLength(2));
     await dispatch(operations.deleteConversations([MENTION]));
-    dispatch(handleConversationSyncPush({ conversationId: 'xac-nhan', unseenCount: '3' }));
     await loading;
     expect(listed()).not.toContain(MENTION);
-    expect(selectMessageThreads(getState()).get('xac-nhan')!.unseenCount).toBe(3);
   });
 });
 

@@ -3,7 +3,7 @@ import { alert } from 'platform/dialogs';
 import { explained } from 'zelto-app-base/alerts/alerts';
 import * as actions from 'zelto-app-base/chat/actions';
 import { changeConversationListEditing, changeIncognitoListEditing } from 'zelto-app-base/chat/list/state';
-import { beginMessageLoad } from 'zelto-app-base/chat/messages/ownChanges';
+import { readConversation, readMessage } from 'zelto-app-base/chat/messages/model/reading';
 import { selectMessages } from 'zelto-app-base/chat/messages/selectors';
 import { settleArrived } from 'zelto-app-base/chat/sending/delivery';
 import { resumeUnsentMessages } from 'zelto-app-base/chat/sending/operations';
@@ -12,21 +12,18 @@ import {
   CONVERSATION_TYPE_GROUPS,
   CONVERSATION_TYPE_MENTION,
   CONVERSATION_TYPE_PM,
-  type ConversationType,
   TIME_SEC,
 } from 'zelto-app-base/model/domain';
 import type { ChatMessageWire, ConversationInfo, ConversationWire } from 'zelto-app-base/model/records';
 import * as service from 'zelto-app-base/service-client/chat';
-import type { OwnChanges } from 'zelto-app-base/service-client/ownChanges';
 import { inAccount, inSession, type Session } from 'zelto-app-base/session/inSession';
 import { selectToken } from 'zelto-app-base/session/selectors';
-import type { GetState, RootState, StoreAction, ThunkAction } from 'zelto-app-base/store/types';
+import type { RootState, StoreAction, ThunkAction } from 'zelto-app-base/store/types';
 import { alertStrings } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { changeTutorialState, TUT_STRANGER_CHAT_WARNING } from 'zelto-app-base/tutorials/state';
-import { isAccepted, isInAcceptedList, isRequested } from './model/predicates';
-import { beginLoad, removals, settingChanges } from './ownChanges';
-import { selectConversations, selectTopics } from './selectors';
+import { isInAcceptedList, isRequested } from './model/predicates';
+import { selectConversations } from './selectors';
 import { clearConversationTrackings } from './trackings/state';
 
 type Operation = ThunkAction<Promise<void>>;
@@ -46,30 +43,16 @@ function withNewestReply(message: ChatMessageWire, { lastMessage, unseenCount }:
   return unseenCount ? { ...message, thread: { unseenCount, messageCount } } : message;
 }
 
-/**
- * Call this before loading a list. The returned function creates the action that replaces the stored conversations with
- * the list. Conversations created in the meantime are kept, because the list can't contain them.
- */
-function beginList(getState: GetState) {
-  const known = selectConversations(getState());
-  return (listed: ConversationWire[], types: ConversationType[]): StoreAction => {
-    const begun = find(getState(), ({ id, _ready }) => Boolean(_ready) && !known?.get(id)?._ready);
-    return actions.updateConversations(listed.length ? [...listed, ...begun.map((id) => ({ id }))] : [], types);
-  };
-}
-
 const lastMessagesOf = (conversations: ConversationWire[]) => conversations.flatMap(({ lastMessage }) => lastMessage ?? []);
 
-const getMentionConversationList: Operation = inAccount(async ({ token, dispatch, getState, receive }) => {
-  const bringUpToDate = beginLoad();
-  const toUpdate = beginList(getState);
+const getMentionConversationList: Operation = inAccount(async ({ token, dispatch, receive }) => {
   const list = await receive(service.getConversationList(token, ['mention']));
-  const mentions = bringUpToDate(list?.conversations ?? []).flatMap(({ originalMessage, ...conversation }) =>
+  const mentions = (list?.conversations ?? []).map(readConversation).flatMap(({ originalMessage, ...conversation }) =>
     originalMessage ? [{ conversation, message: withNewestReply(originalMessage, conversation) }] : [],
   );
   if (!mentions.length) return;
   const conversations = mentions.map(({ conversation }) => omit(conversation, ['lastMessage']));
-  dispatch(toUpdate(conversations, [CONVERSATION_TYPE_MENTION]));
+  dispatch(actions.updateConversations(conversations, [CONVERSATION_TYPE_MENTION]));
   dispatch(actions.addMessages({ messages: mentions.map(({ message }) => message) }));
   dispatch(settleArrived(lastMessagesOf(mentions.map(({ conversation }) => conversation))));
 });
@@ -82,16 +65,14 @@ let latest: { token?: string; time: number; isLoaded: Promise<boolean> } | undef
  * loaded or have failed.
  */
 export function getConversationList(onDone?: (isLoaded: boolean) => void): Operation {
-  return inAccount(async ({ token, dispatch, getState, update }) => {
+  return inAccount(async ({ token, dispatch, update }) => {
     void dispatch(resumeUnsentMessages());
-    const bringUpToDate = beginLoad();
-    const toUpdate = beginList(getState);
-    const listing = service.getConversationList(token).catch(nothing);
+      const listing = service.getConversationList(token).catch(nothing);
     latest = { token, time: Date.now(), isLoaded: listing.then(Boolean) };
     const list = await listing;
     if (!list) latest = undefined;
-    const conversations = bringUpToDate(list?.conversations ?? []).map(toListed);
-    update(toUpdate(conversations, [CONVERSATION_TYPE_PM, CONVERSATION_TYPE_GROUPS]));
+    const conversations = (list?.conversations ?? []).map(readConversation).map(toListed);
+    update(actions.updateConversations(conversations, [CONVERSATION_TYPE_PM, CONVERSATION_TYPE_GROUPS]));
     dispatch(settleArrived(lastMessagesOf(conversations)));
     onDone?.(Boolean(list));
     await dispatch(getMentionConversationList);
@@ -118,42 +99,15 @@ export function refreshConversations(): Operation {
   };
 }
 
-type Undo = (before: RootState, ids: string[]) => StoreAction[];
-
 /** Applies a change at once and undoes it if the service refuses. */
-const change = (ids: string[], changes: OwnChanges, action: StoreAction, undo: Undo, send: (session: Session) => Promise<unknown>) =>
-  inSession(async (session) => {
-    const { dispatch, getState, update } = session;
-    const before = getState();
-    dispatch(action);
-    const answer = send(session);
-    try {
-      await changes.followAll(ids, answer);
-    } catch (failure) {
-      undo(before, ids).forEach(update);
-      throw failure;
-    }
-  });
-
-const findKnown = (state: RootState, ids: string[]): ConversationInfo[] =>
-  ids.flatMap((id) => selectConversations(state)?.get(id) ?? []);
-
-const putBack: Undo = (before, ids) => {
-  const conversations = findKnown(before, ids);
-  const topics = conversations.flatMap(({ topicIds }) => [...topicIds].flatMap((id) => selectTopics(before)?.get(id) ?? []));
-  return [actions.putBackConversations(conversations, topics)];
-};
-
-const listAsBefore: Undo = (before, ids) =>
-  findKnown(before, ids).map(({ id, settings }) =>
-    actions.changeConversationSettings(id, { accepted: isAccepted(settings) }),
-  );
+const change = (action: StoreAction, send: (session: Session) => Promise<unknown>) =>
+  inSession((session) => session.change(() => session.dispatch(action), () => send(session), getConversationList()));
 
 const find = (state: RootState, isMeant: (conversation: ConversationInfo) => boolean): string[] =>
   [...(selectConversations(state)?.values() ?? [])].filter(isMeant).map(({ id }) => id);
 
 function accept(ids: string[]): Operation {
-  return change(ids, settingChanges, actions.acceptConversations({ conversationIds: ids }), listAsBefore, ({ token }) =>
+  return change(actions.acceptConversations({ conversationIds: ids }), ({ token }) =>
     service.acceptConversations(token, { ids }),
   );
 }
@@ -169,7 +123,7 @@ export function acceptConversation(conversationId: string): Operation {
 /** Moves the conversation to the list of ignored ones. */
 export function ignoreConversation(conversationId: string): Operation {
   const ids = [conversationId];
-  return change(ids, settingChanges, actions.ignoreConversations({ conversationIds: ids }), listAsBefore, ({ token }) =>
+  return change(actions.ignoreConversations({ conversationIds: ids }), ({ token }) =>
     service.ignoreConversations(token, { ids }),
   );
 }
@@ -184,7 +138,7 @@ export function acceptAllConversations(): Operation {
 
 /** Deletes conversations for this user only. A new message starts them again, without the old ones. */
 export function deleteConversations(ids: string[]): Operation {
-  return change(ids, removals, actions.deleteConversations(ids), putBack, async ({ token, getState, update }) => {
+  return change(actions.deleteConversations(ids), async ({ token, getState, update }) => {
     await service.deleteConversations(token, ids);
     // a mention thread belongs to a message of another conversation, and that conversation keeps it
     const threadIds = ids.filter((id) => !selectMessages(getState()).has(id));
@@ -194,7 +148,7 @@ export function deleteConversations(ids: string[]): Operation {
 
 /** Deletes conversations for all members. */
 export function dismissConversations(ids: string[]): Operation {
-  return change(ids, removals, actions.deleteConversations(ids), putBack, (session) =>
+  return change(actions.deleteConversations(ids), (session) =>
     explained(session, service.dismissConversations(session.token, ids)),
   );
 }
@@ -237,11 +191,10 @@ interface InfoChanges {
 export function updateConversationInfo(id: string, changes: InfoChanges, onDone?: () => void): Operation {
   return inSession(async (session) => {
     const { token, dispatch } = session;
-    const bringUpToDate = beginLoad();
     const pictures = await explained(session, service.updateConversationInfo(token, { id, ...changes }));
     if (!pictures) return;
     const { avatarUrl, backgroundUrl } = pictures;
-    dispatch(actions.updateConversations(bringUpToDate([{ id, title: changes.title, avatarUrl, backgroundUrl }])));
+    dispatch(actions.updateConversations([{ id, title: changes.title, avatarUrl, backgroundUrl }]));
     onDone?.();
   });
 }
@@ -250,15 +203,13 @@ export function updateConversationInfo(id: string, changes: InfoChanges, onDone?
 export function getMessageInfo(id: string): Operation {
   return inSession(async ({ token, update }) => {
     if (!id) return;
-    const bringUpToDate = beginMessageLoad();
-    update(actions.updateMessages([bringUpToDate(await service.getChatMessageInfo(token, { id }))]));
+    update(actions.updateMessages([readMessage(await service.getChatMessageInfo(token, { id }))]));
   });
 }
 
 /** Called when someone deleted the conversation for all or removed the user from it. */
 export function onNotifyConversationDeleted(conversationId: string): ThunkAction<void> {
   return (dispatch) => {
-    removals.note(conversationId);
     dispatch(actions.updateConversations([{ id: conversationId, status: CONVERSATION_STATUS_DELETED }]));
   };
 }

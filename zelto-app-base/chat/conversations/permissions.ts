@@ -4,7 +4,6 @@ import { PERMISSION_REQUESTING } from 'zelto-app-base/permissions/state';
 import * as service from 'zelto-app-base/service-client/rooms';
 import { inSession } from 'zelto-app-base/session/inSession';
 import type { ThunkAction } from 'zelto-app-base/store/types';
-import { beginLoad } from './ownChanges';
 import { selectConversations } from './selectors';
 
 type Operation = ThunkAction<Promise<void>>;
@@ -16,17 +15,15 @@ interface Room {
 /** Loads what the user may do in a room. */
 export function getConversationPermissions({ conversationId: id }: Room): Operation {
   return inSession(async ({ token, update }) => {
-    const bringUpToDate = beginLoad();
     const permissions = await service.getConversationPermissions(token, { id });
-    if (permissions) update(updateConversations(bringUpToDate([{ id, permissions }])));
+    if (permissions) update(updateConversations([{ id, permissions }]));
   });
 }
 
 export function getConversationManagers({ conversationId: id }: Room): Operation {
   return inSession(async ({ token, update }) => {
-    const bringUpToDate = beginLoad();
     const managers = await service.getConversationManagers(token, { id });
-    if (managers) update(updateConversations(bringUpToDate([{ id, managers }])));
+    if (managers) update(updateConversations([{ id, managers }]));
   });
 }
 

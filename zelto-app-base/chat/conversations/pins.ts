@@ -68,21 +68,17 @@ export function pinConversationAttachment(pin: Pin): ThunkAction<Promise<boolean
   const { conversationId, id, type = MEDIA_TYPE_CHATCAM, order, audioEnabled = false, revokeall } = pin;
   return async (dispatch) => {
     let isPinned = false;
-    const run = inSession(async ({ token, update, getState }) => {
+    const run = inSession(async ({ token, dispatch, getState, change }) => {
       if (!selectConversations(getState())?.has(conversationId)) return;
       const pins = selectPins(getState(), conversationId);
       const isCamera = type === MEDIA_TYPE_CHATCAM;
       const earlier = isCamera ? pins.filter(isCameraOf(id)) : [];
       const item = isCamera ? { type, streamerId: id, order, audioEnabled } : { type, mediaCode: id, order };
-      update(setPins(conversationId, [...pins.filter((other) => !earlier.includes(other)), item]));
+      const show = () => dispatch(setPins(conversationId, [...pins.filter((other) => !earlier.includes(other)), item]));
       const request = { roomId: conversationId, id, type, order, revokeall, audioEnabled };
-      try {
-        await service.pinConversationAttachment(token, request);
-        isPinned = true;
-      } finally {
-        const shown = selectPins(getState(), conversationId);
-        if (!isPinned) update(setPins(conversationId, shown.flatMap((other) => (other === item ? earlier : other))));
-      }
+      const send = () => service.pinConversationAttachment(token, request);
+      await change(show, send, getConversationAttachments({ conversationId }));
+      isPinned = true;
     });
     await dispatch(run);
     return isPinned;

@@ -73,15 +73,6 @@ function deleteConversations(state: ConversationState, ids: readonly string[]): 
   });
 }
 
-const byId = <Item extends { id: string }>(items: readonly Item[]) => Map(items.map((item) => [item.id, item]));
-
-function putBack(state: ConversationState, conversations: readonly ConversationInfo[], topics: readonly ChatTopic[]) {
-  return keep(state, {
-    conversations: byId(conversations).merge(state.conversations),
-    topics: byId(topics).merge(state.topics),
-  });
-}
-
 function updateTopics(
   state: ConversationState,
   id: string | undefined,
@@ -147,8 +138,6 @@ export function conversationStateReducer(state = initialState, action: StoreActi
       return mergeRecords(state, action.conversations ?? [], action.refreshTypes);
     case types.DELETE_CONVERSATIONS:
       return deleteConversations(state, action.conversationIds ?? []);
-    case types.PUT_BACK_CONVERSATIONS:
-      return putBack(state, action.conversations, action.topics);
     case types.UPDATE_TOPICS:
       return action.topics ? updateTopics(state, action.conversationId, action.topics) : state;
     case types.DELETE_TOPICS:

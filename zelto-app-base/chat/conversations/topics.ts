@@ -6,8 +6,7 @@ import { isBlank } from 'zelto-app-base/model/text';
 import * as service from 'zelto-app-base/service-client/chat';
 import { inSession } from 'zelto-app-base/session/inSession';
 import type { ThunkAction } from 'zelto-app-base/store/types';
-import { beginTopicCall, topicRemovals } from './ownChanges';
-import { selectTopics } from './selectors';
+import { getConversationInfos } from './infos';
 
 type Operation = ThunkAction<Promise<void>>;
 
@@ -26,16 +25,15 @@ export function createTopic(
   return inSession(async ({ token, dispatch, receive }) => {
     if (!conversationId || isBlank(title)) return;
     const draft = { conversationId, title, color: color || getTopicColor(title), messageIds };
-    const bringUpToDate = beginTopicCall();
     const topic = await receive(service.createChatTopic(token, draft));
     if (!topic?.id) return;
-    dispatch(actions.updateTopics({ conversationId, topics: bringUpToDate([topic]) }));
+    dispatch(actions.updateTopics({ conversationId, topics: [topic] }));
     onDone?.({ conversationId, topicId: topic.id });
   });
 }
 
 interface TopicQuery {
-  conversationId: string;
+  conversationId?: string;
   topicIds: string[];
   callback?(topics: ChatTopicWire[]): void;
 }
@@ -43,10 +41,9 @@ interface TopicQuery {
 export function getChatTopicInfos({ conversationId, topicIds, callback }: TopicQuery): Operation {
   return inSession(async ({ token, dispatch, receive }) => {
     if (!topicIds.length) return;
-    const bringUpToDate = beginTopicCall();
     const found = await receive(service.getChatTopicInfo(token, { ids: topicIds }));
     if (!found) return;
-    const topics = bringUpToDate(found.flatMap((item) => item.payload ?? []));
+    const topics = found.flatMap((item) => item.payload ?? []);
     dispatch(actions.updateTopics({ conversationId, topics }));
     callback?.(topics);
   });
@@ -65,33 +62,20 @@ export function updateTopicInfo(
   changes: TopicChanges,
   onDone?: (changed: TopicChanges & { topicId: string }) => void,
 ): Operation {
-  return inSession(async ({ token, dispatch, getState, receive, update }) => {
-    const topicNow = () => selectTopics(getState())?.get(topicId);
-    const before = topicNow();
-    dispatch(actions.updateTopics({ topics: beginTopicCall()([{ id: topicId, ...changes }]) }));
-    const changed = topicNow();
-    const sent = service.updateChatTopicInfo(token, { id: topicId, ...changes }).catch((failure: unknown) => {
-      if (before && topicNow() === changed) update(actions.updateTopics({ topics: [before] }));
-      throw failure;
-    });
-    const isDone = await receive(sent.then(() => true));
+  return inSession(async ({ token, dispatch, receive, change }) => {
+    const show = () => dispatch(actions.updateTopics({ topics: [{ id: topicId, ...changes }] }));
+    const send = () => service.updateChatTopicInfo(token, { id: topicId, ...changes });
+    const isDone = await receive(change(show, send, getChatTopicInfos({ topicIds: [topicId] })).then(() => true));
     if (isDone) onDone?.({ topicId, ...changes });
   });
 }
 
 /** Deletes the topics at once and restores them if the service refuses. */
-export function deleteTopics({ conversationId, topicIds }: Omit<TopicQuery, 'callback'>): Operation {
+export function deleteTopics({ conversationId, topicIds }: { conversationId: string; topicIds: string[] }): Operation {
   return inSession(async (session) => {
-    const { token, dispatch, getState, update } = session;
-    const topics = topicIds.flatMap((id) => selectTopics(getState())?.get(id) ?? []);
-    dispatch(actions.deleteTopics({ conversationId, topicIds }));
-    try {
-      const answer = service.deleteChatTopics(token, { ids: topicIds });
-      await explained(session, topicRemovals.followAll(topicIds, answer));
-    } catch (failure) {
-      update(actions.updateTopics({ conversationId, topics }));
-      throw failure;
-    }
+    const show = () => session.dispatch(actions.deleteTopics({ conversationId, topicIds }));
+    const send = () => service.deleteChatTopics(session.token, { ids: topicIds });
+    await explained(session, session.change(show, send, getConversationInfos({ ids: [conversationId] })));
   });
 }
 

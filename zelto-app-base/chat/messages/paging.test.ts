@@ -2,7 +2,7 @@ import { addMessageList } from 'common-components/chat/list/messageLists';
 import { overtake, startServiceForLan } from 'service/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { appendMessage, changeUnseenCount, trimMessages } from 'zelto-app-base/chat/actions';
-import { handleChatMessagePush, handleMessageStatusPush, handleSyncRequestPush } from 'zelto-app-base/chat/pushHandlers';
+import { handleChatMessagePush, handleSyncRequestPush } from 'zelto-app-base/chat/pushHandlers';
 import { reactMessage, revokeMessage } from 'zelto-app-base/chat/sending/changes';
 import * as client from 'zelto-app-base/service-client/chat';
 import { paths } from 'zelto-app-base/service-client/paths';
@@ -154,7 +154,7 @@ describe('the newest page', () => {
     await overtake(service, paths.getMessages, () => dispatch(refreshMessages(GROUP)), async () => {
       await dispatch(reactMessage({ id }));
       await dispatch(revokeMessage(ownId));
-      dispatch(handleMessageStatusPush({ ...GROUP, id: seenId, ownerId: 'minh', status: 'seen', memberSeenCount: '2' }));
+      await client.changeMessageStatus('minh.test', { ids: [seenId], status: 'seen' });
     });
     expect(message(id)!.interact?.reactions).toEqual({ LIKE: 1 });
     expect(message(ownId)!.status).toBe('deleted');

@@ -11,7 +11,7 @@ import { selectPerson, selectToken } from 'zelto-app-base/session/selectors';
 import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
 import { activityOf } from './model/merging';
 import { getThreadId, type ThreadPlace } from './model/place';
-import { beginMessageLoad } from './ownChanges';
+import { readMessage } from './model/reading';
 import { selectMessages, selectMessageThreads } from './selectors';
 
 type Operation = ThunkAction<Promise<void>>;
@@ -31,13 +31,13 @@ const withTime = (message: ChatMessageWire): ChatMessageWire => ({
 });
 
 /** Prepares a message from a page together with its replies. */
-const readWith = (bringUpToDate: (message: ChatMessageWire) => ChatMessageWire) => (copy: ChatMessageWire): ChatMessageWire => {
-  const message = withTime(bringUpToDate(copy));
+function read(copy: ChatMessageWire): ChatMessageWire {
+  const message = withTime(readMessage(copy));
   const { thread } = message;
   if (!thread?.messages?.length) return message;
-  const messages = newestFirst(thread.messages.map((reply) => withTime(bringUpToDate(reply))));
+  const messages = newestFirst(thread.messages.map((reply) => withTime(readMessage(reply))));
   return { ...message, thread: { ...thread, messages }, _sortTimeMs: messages[0]?.createdTimeMs };
-};
+}
 
 /** Some lists are sorted oldest first. */
 function newestFirst(page: ChatMessageWire[]): ChatMessageWire[] {
@@ -68,7 +68,6 @@ interface PageRequest extends ThreadPlace {
 const loadPage = ({ prevToken, size = PAGE_SIZE, ...place }: PageRequest, threadId: string): Operation =>
   inSession(async ({ token, dispatch, getState, update }) => {
     const getThread = () => selectMessageThreads(getState()).get(threadId);
-    const read = readWith(beginMessageLoad());
     const listed = getThread()?.messageIds ?? [];
     const query = { threadId, threadType: getThreadType(place), prevToken, size, viewMode: 'tree' } as const;
     const { messages: copies, prevToken: nextToken } = (await service.getMessages(token, query)) ?? {};

@@ -1,8 +1,6 @@
 import type {
   ChatMessageWire,
-  ChatTopic,
   ChatTopicWire,
-  ConversationInfo,
   ConversationMemberWire,
   ConversationSettings,
   ConversationWire,
@@ -14,7 +12,6 @@ import type { ConversationType } from 'zelto-app-base/model/domain';
 
 export const UPDATE_CONVERSATIONS = 'CONVERSATION_ACTION/UPDATE_CONVERSATIONS';
 export const DELETE_CONVERSATIONS = 'CONVERSATION_ACTION/DELETE_CONVERSATIONS';
-export const PUT_BACK_CONVERSATIONS = 'CONVERSATION_ACTION/PUT_BACK_CONVERSATIONS';
 export const ADD_MESSAGES = 'CONVERSATION_ACTION/ADD_MESSAGES';
 export const REPLACE_MESSAGE = 'CONVERSATION_ACTION/REPLACE_MESSAGE';
 export const APPEND_MESSAGE = 'CONVERSATION_ACTION/APPEND_MESSAGE';
@@ -68,7 +65,6 @@ export type ConversationAction =
       refreshTypes?: ConversationType[];
     }
   | { type: typeof DELETE_CONVERSATIONS; conversationIds?: string[] }
-  | { type: typeof PUT_BACK_CONVERSATIONS; conversations: ConversationInfo[]; topics: ChatTopic[] }
   | ({ type: typeof ADD_MESSAGES } & MessagePage)
   | { type: typeof REPLACE_MESSAGE; id?: string; message?: ChatMessageWire }
   | { type: typeof APPEND_MESSAGE; message?: ChatMessageWire }

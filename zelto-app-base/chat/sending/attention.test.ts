@@ -5,7 +5,7 @@ import { appendMessage, changeUnseenCount, deleteMessages, replaceMessage, updat
 import { getConversationList } from 'zelto-app-base/chat/conversations/operations';
 import { refreshMessages } from 'zelto-app-base/chat/messages/paging';
 import { selectMessages, selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
-import { handleMessageStatusPush } from 'zelto-app-base/chat/pushHandlers';
+import * as client from 'zelto-app-base/service-client/ApiClient';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { store } from 'zelto-app-base/store/store';
 import { seenMessage } from './attention';
@@ -98,13 +98,11 @@ test('messages can be moved to a topic or below another message', async () => {
 
 const THIRD = 'lan-thao-tin-3';
 
-test('a deletion counts as done if a push reports it, even if the answer is lost', async () => {
-  service.fault({ path: paths.revokeMessages, delayMs: 50, drop: true });
-  const deleting = dispatch(revokeMessage(THIRD));
-  dispatch(handleMessageStatusPush({ id: THIRD, conversationId: CHAT, ownerId: 'lan', status: 'deleted' }));
-  await deleting;
-  expect(find(THIRD)!.status).toBe('deleted');
-  expect(alert).not.toHaveBeenCalled();
+test('a deletion whose answer is lost shows as soon as the message is read again', async () => {
+  await client.revokeMessages('lan.test', { ids: [THIRD] });
+  service.fault({ path: paths.revokeMessages, drop: true });
+  await dispatch(revokeMessage(THIRD));
+  await vi.waitFor(() => expect(find(THIRD)!.status).toBe('deleted'));
 });
 
 it.each([

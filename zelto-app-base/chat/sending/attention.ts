@@ -1,5 +1,4 @@
 import { changeUnseenCount, updateMessages } from 'zelto-app-base/chat/actions';
-import { views } from 'zelto-app-base/chat/conversations/ownChanges';
 import { selectMessages, selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
 import { STATUS_ACTIVE, STATUS_INACTIVE } from 'zelto-app-base/model/domain';
 import {
@@ -54,9 +53,8 @@ export function seenMessage(lastMessageId?: string | null): Operation {
     if (!knownId || (isOwn && knownId === lastReportedId)) return;
     lastReportedId = knownId;
     unreportedIds.delete(message.id);
-    const reported = service.changeMessageStatus(token, { ids: [knownId], status: MESSAGE_STATUS_SEEN });
     try {
-      await (conversationId ? views.follow(conversationId, reported) : reported);
+      await service.changeMessageStatus(token, { ids: [knownId], status: MESSAGE_STATUS_SEEN });
     } catch (failure) {
       if (!isRefusal(failure as ApiError)) unreportedIds.add(message.id);
       lastReportedId = undefined;

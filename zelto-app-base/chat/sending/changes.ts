@@ -8,17 +8,18 @@ import {
   updateMessages,
 } from 'zelto-app-base/chat/actions';
 import { findCurrentId, selectMessages } from 'zelto-app-base/chat/messages/selectors';
-import { deletions, reactions } from 'zelto-app-base/chat/messages/ownChanges';
+import { getMessageInfo } from 'zelto-app-base/chat/conversations/operations';
+import { refreshMessages } from 'zelto-app-base/chat/messages/paging';
 import { getChatFormId } from 'zelto-app-base/forms/selectors';
 import { changeValue } from 'zelto-app-base/forms/state';
 import { REACTION_LIKE, type ReactionType } from 'zelto-app-base/model/domain';
 import { MESSAGE_STATUS_REVOKE, MESSAGE_STATUS_SEEN } from 'zelto-app-base/model/messages';
-import type { ChatMessage, ReactionCounts } from 'zelto-app-base/model/records';
+import type { ReactionCounts } from 'zelto-app-base/model/records';
 import * as service from 'zelto-app-base/service-client/chat';
 import { inTurn } from 'zelto-app-base/service-client/inTurn';
-import { inSession, type Session } from 'zelto-app-base/session/inSession';
+import { inSession } from 'zelto-app-base/session/inSession';
 import { selectToken, selectUserId } from 'zelto-app-base/session/selectors';
-import type { StoreAction, ThunkAction } from 'zelto-app-base/store/types';
+import type { ThunkAction } from 'zelto-app-base/store/types';
 import { alertStrings } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { discardUnsent } from './delivery';
@@ -28,19 +29,6 @@ import { isLocalMessageId, takeBackUnsent } from './unsent';
 // Changes to sent messages. Each change shows at once and is undone if the service refuses it, except for reactions.
 
 type Operation = ThunkAction<Promise<void>>;
-
-/** Waits for the answer to a change that already shows. On failure, undoes the change and tells the user. */
-async function settle(session: Session, answer: Promise<unknown>, ...undoing: StoreAction[]): Promise<void> {
-  try {
-    await explained(session, answer);
-  } catch (failure) {
-    undoing.forEach(session.update);
-    throw failure;
-  }
-}
-
-/** The actions that put moved messages back. */
-const moveBack = (messages: ChatMessage[]) => [deleteMessages(messages.map(({ id }) => id)), addMessages({ messages })];
 
 const countOne = (counts: ReactionCounts | undefined, type: ReactionType): ReactionCounts => ({
   ...counts,
@@ -56,7 +44,7 @@ export function reactMessage({ id, reaction = REACTION_LIKE }: { id: string; rea
     dispatch(changeChatThreadFollowing({ threadId: message.repliedThreadId || id }));
     dispatch(updateMessages([{ id, interact, reactions: countOne(message.reactions, reaction), lastReactUserId: selectUserId(getState()) }]));
     const send = () => service.reactChatMessage(token, { id, type: reaction });
-    await reactions.follow(id, inTurn(`message ${id}`, send));
+    await inTurn(`message ${id}`, send);
   });
 }
 
@@ -72,7 +60,6 @@ export function onNotifyReactMessage({ id, userId, reaction = REACTION_LIKE }: N
     const state = getState();
     if (!selectToken(state)) return;
     const message = selectMessages(state).get(id);
-    if (message) reactions.note(id);
     const { interact, reactions: counts } = message ?? {};
     const isOwn = userId === selectUserId(state);
     const own = isOwn ? { interact: { ...interact, reactions: countOne(interact?.reactions, reaction) } } : {};
@@ -87,16 +74,16 @@ export function onNotifyReactMessage({ id, userId, reaction = REACTION_LIKE }: N
 export function revokeMessage(id: string): Operation {
   return inSession(async (session) => {
     const { token, dispatch, getState } = session;
-    const { uploadProgress, status, revokedBy = null } = selectMessages(getState()).get(id) ?? {};
-    if (uploadProgress !== undefined) {
+    if (selectMessages(getState()).get(id)?.uploadProgress !== undefined) {
       dispatch(discardUnsent([id]));
       return;
     }
-    dispatch(updateMessages([{ id, status: MESSAGE_STATUS_REVOKE, revokedBy: selectUserId(getState()) }]));
-    if (isLocalMessageId(id)) dispatch(takeBackUnsent([id]));
-    else {
-      const answer = deletions.confirm(id, service.revokeMessages(token, { ids: [id] }));
-      await settle(session, answer, updateMessages([{ id, status, revokedBy }]));
+    const show = () => dispatch(updateMessages([{ id, status: MESSAGE_STATUS_REVOKE, revokedBy: selectUserId(getState()) }]));
+    if (isLocalMessageId(id)) {
+      show();
+      dispatch(takeBackUnsent([id]));
+    } else {
+      await explained(session, session.change(show, () => service.revokeMessages(token, { ids: [id] }), getMessageInfo(id)));
     }
   });
 }
@@ -105,10 +92,9 @@ export function revokeMessage(id: string): Operation {
 export function recoverRevokedMessage({ messageId }: { messageId: string }): ThunkAction<void> {
   return (dispatch) => {
     const recover = inSession(async (session) => {
-      const revokedBy = selectMessages(session.getState()).get(messageId)?.revokedBy;
-      dispatch(updateMessages([{ id: messageId, status: MESSAGE_STATUS_SEEN, revokedBy: null }]));
-      const answer = deletions.confirm(messageId, service.recoverMessages(session.token, { ids: [messageId] }));
-      await settle(session, answer, updateMessages([{ id: messageId, status: MESSAGE_STATUS_REVOKE, revokedBy }]));
+      const show = () => dispatch(updateMessages([{ id: messageId, status: MESSAGE_STATUS_SEEN, revokedBy: null }]));
+      const send = () => service.recoverMessages(session.token, { ids: [messageId] });
+      await explained(session, session.change(show, send, getMessageInfo(messageId)));
     });
     alert({
       ...alertStrings.recoverRevokedMessage,
@@ -135,10 +121,10 @@ export function addMessageToTopic({ conversationId, messageIds, topicId }: Topic
     if (isFree) dispatch(changeValue(getChatFormId(conversationId), 'discussingTopicId', topicId));
     // the messages may have been delivered while the topic was being chosen
     const ids = messageIds.map((id) => findCurrentId(getState(), id));
-    const before = ids.flatMap((id) => selectMessages(getState()).get(id) ?? []);
     const messages = ids.map((id) => ({ id, conversationId, topicId }));
-    dispatch(addMessages({ messages, threadId: topicId }));
-    await settle(session, service.addMessageToTopic(token, { ids, topicId }), ...moveBack(before));
+    const show = () => dispatch(addMessages({ messages, threadId: topicId }));
+    const send = () => service.addMessageToTopic(token, { ids, topicId });
+    await explained(session, session.change(show, send, refreshMessages({ conversationId })));
   });
 }
 
@@ -153,11 +139,12 @@ export function addMessageToThread({ conversationId, messageId, threadId }: Thre
   return inSession(async (session) => {
     const { token, dispatch, getState } = session;
     if (!messageId || !threadId) return;
-    const before = selectMessages(getState()).get(messageId);
-    const message = before ?? { id: messageId };
-    dispatch(deleteMessages([messageId]));
-    dispatch(appendMessage({ ...message, conversationId, repliedThreadId: threadId }));
-    const answer = service.addMessageToThread(token, { ids: [messageId], threadId });
-    await settle(session, answer, ...moveBack(before ? [before] : []));
+    const message = selectMessages(getState()).get(messageId) ?? { id: messageId };
+    const show = () => {
+      dispatch(deleteMessages([messageId]));
+      dispatch(appendMessage({ ...message, conversationId, repliedThreadId: threadId }));
+    };
+    const send = () => service.addMessageToThread(token, { ids: [messageId], threadId });
+    await explained(session, session.change(show, send, refreshMessages({ conversationId })));
   });
 }

@@ -11,7 +11,7 @@ import {
 } from 'zelto-app-base/chat/actions';
 import { updateLastSendMessageTime } from 'zelto-app-base/chat/conversations/trackings/state';
 import { threadsOf } from 'zelto-app-base/chat/messages/model/threads';
-import { beginMessageLoad, deletions } from 'zelto-app-base/chat/messages/ownChanges';
+import { readMessage } from 'zelto-app-base/chat/messages/model/reading';
 import { selectMessages } from 'zelto-app-base/chat/messages/selectors';
 import { getChatFormId } from 'zelto-app-base/forms/selectors';
 import { changeValue } from 'zelto-app-base/forms/state';
@@ -143,7 +143,7 @@ function deleteArrived(localId: string, id: string): ThunkAction<Promise<void>> 
     dispatch(updateMessages([{ id, status: MESSAGE_STATUS_REVOKE, revokedBy: selectUserId(getState()) }]));
     const isOtherUser = watchUser(getState);
     const deleted = service.revokeMessages(selectToken(getState()), { ids: [id] }).then(() => true);
-    const isDone = await deletions.follow(id, deleted).catch(() => false);
+    const isDone = await deleted.catch(() => false);
     if (isDone && !isOtherUser()) dispatch(changeTakenBack(selectTakenBack(getState()).filter((each) => each !== localId)));
   };
 }
@@ -234,9 +234,8 @@ function explainRefusal(failure: ApiError): undefined {
 function loadTarget(token: string, { targetMessageId, repliedThreadId }: UnsentMessage): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
     if (!targetMessageId || repliedThreadId || selectMessages(getState()).has(targetMessageId)) return;
-    const bringUpToDate = beginMessageLoad();
     const target = await service.getChatMessageInfo(token, { id: targetMessageId }).catch(() => undefined);
-    if (target?.id) dispatch(updateMessages([bringUpToDate(target)]));
+    if (target?.id) dispatch(updateMessages([readMessage(target)]));
   };
 }
 

@@ -121,11 +121,13 @@ describe('a refresh', () => {
   });
 
   it('keeps comments written since the request', async () => {
+    let id = '';
     await overtake(service, paths.getCommentList, refresh, async () => {
       const { comment } = await client.postComment('lan.test', { threadId: 'mua-an-gi', message: 'Chốt phở!' });
       dispatch(addComments('mua-an-gi', [comment!]));
+      id = comment!.id;
     });
-    expect(thread()?.commentIds.size).toBe(31);
+    expect(thread()?.commentIds.has(id)).toBe(true);
   });
 
   it('removes comments that others deleted', async () => {

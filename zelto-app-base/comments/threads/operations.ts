@@ -1,15 +1,12 @@
 import { omit } from 'es-toolkit';
-import { currentTime } from 'platform/clock';
 import { getCommentInfos } from 'zelto-app-base/comments/operations';
 import { addComments, clearComments, setLoadingNext } from 'zelto-app-base/comments/state';
 import { isValidAttachments, isValidCommentInfo } from 'zelto-app-base/model/attachments';
 import { loadUntilNews } from 'zelto-app-base/model/paging';
 import { isDraft } from 'zelto-app-base/model/posts';
 import type { CommentInfo, HighlightReplys, PagingToken } from 'zelto-app-base/model/records';
-import { beginPeopleLoad } from 'zelto-app-base/people/ownChanges';
 import { updateContacts } from 'zelto-app-base/people/state';
 import { getPostInfos } from 'zelto-app-base/posts/operations';
-import { beginLoad } from 'zelto-app-base/posts/ownChanges';
 import * as service from 'zelto-app-base/service-client/posts';
 import { inSession } from 'zelto-app-base/session/inSession';
 import type { ThunkAction } from 'zelto-app-base/store/types';
@@ -24,27 +21,25 @@ export function getCommentList(
   onFailure?: () => void,
 ): Operation {
   return inSession(async ({ token, dispatch, receive }) => {
-    const bringUpToDate = beginPeopleLoad();
     const page = await receive(service.getCommentList(token, { ...query, size })).catch(() => undefined);
-    if (page?.comments) dispatch(updateContacts(page.comments.map(({ owner }) => owner && bringUpToDate(owner))));
+    if (page?.comments) dispatch(updateContacts(page.comments.map(({ owner }) => owner)));
     if (page) onSuccess?.(page);
     else onFailure?.();
   });
 }
 
 interface FirstPage extends Page {
-  askedTime: number;
   /** The replies came as a preview with their comment. Such a short page rarely overlaps the loaded ones. */
   isHighlight?: boolean;
 }
 
 /**
  * Merges the first page of a thread. Older loaded comments are kept if the page reaches them, so that readers keep
- * their place. Comments written since the request are kept too.
+ * their place.
  */
 function addFirstPage(threadId: string, page: FirstPage): ThunkAction<void> {
   return (dispatch, getState) => {
-    const { comments = [], nextToken, prevToken, askedTime, isHighlight } = page;
+    const { comments = [], nextToken, prevToken, isHighlight } = page;
     const { threadState, commentInfoState } = getState();
     const thread = threadState.threads.get(threadId);
     const held = [...(thread?.commentIds ?? [])].map((id) => commentInfoState.commentInfos.get(id) ?? { id });
@@ -52,48 +47,39 @@ function addFirstPage(threadId: string, page: FirstPage): ThunkAction<void> {
     const reachesThread = Boolean(last && thread?.commentIds.has(last.id) && thread.nextToken !== undefined);
     const isBelow = ({ sortValue = 0 }: CommentInfo) => !last || sortValue < (last.sortValue ?? 0);
     const below = nextToken && (reachesThread || isHighlight) ? held.filter(isBelow) : [];
-    const since = held.filter(({ createdTimeMs = 0 }) => createdTimeMs > askedTime);
 
-    dispatch(clearComments(threadId, [...comments, ...below, ...since].map(({ id }) => id)));
+    dispatch(clearComments(threadId, [...comments, ...below].map(({ id }) => id)));
     const next = below.length && reachesThread ? thread?.nextToken : nextToken;
     dispatch(addComments(threadId, comments, next || null, prevToken || null));
   };
-}
-
-interface LoadedPage {
-  reply: Page;
-  askedTime: number;
-  settle: ReturnType<typeof beginLoad>;
 }
 
 /** Returns undefined if the page can't be loaded. */
 function loadPage(
   query: { threadId: string; nextToken?: PagingToken; size?: number },
   onFailure?: () => void,
-): ThunkAction<Promise<LoadedPage | undefined>> {
+): ThunkAction<Promise<Page | undefined>> {
   return async (dispatch) => {
     const { threadId } = query;
-    const load = { askedTime: currentTime(), settle: beginLoad() };
-    let page: LoadedPage | undefined;
+    let page: Page | undefined;
     dispatch(setLoadingNext(threadId, true));
-    await dispatch(getCommentList(query, (reply) => (page = { reply, ...load }), onFailure));
+    await dispatch(getCommentList(query, (reply) => (page = reply), onFailure));
     if (!page) dispatch(setLoadingNext(threadId, false));
     return page;
   };
 }
 
 /** Stores a page, with the first replies to each comment. */
-function storePage(threadId: string, { reply, askedTime, settle }: LoadedPage, isRefresh = false): ThunkAction<void> {
+function storePage(threadId: string, reply: Page, isRefresh = false): ThunkAction<void> {
   return (dispatch) => {
     const { nextToken, prevToken } = reply;
-    const shown = reply.comments && settle(reply.comments).filter(({ attachments }) => isValidAttachments(attachments));
+    const shown = reply.comments?.filter(({ attachments }) => isValidAttachments(attachments));
     for (const { id, highlightReplys } of shown ?? []) {
       if (!highlightReplys) continue;
-      const replies = settle(highlightReplys.comments ?? []);
-      dispatch(addFirstPage(id, { ...highlightReplys, comments: replies, askedTime, isHighlight: true }));
+      dispatch(addFirstPage(id, { ...highlightReplys, isHighlight: true }));
     }
     const comments = shown?.map((comment): CommentInfo => omit(comment, ['highlightReplys']));
-    if (isRefresh) dispatch(addFirstPage(threadId, { comments, nextToken, prevToken, askedTime }));
+    if (isRefresh) dispatch(addFirstPage(threadId, { comments, nextToken, prevToken }));
     else dispatch(addComments(threadId, comments, nextToken || null, prevToken || null));
     dispatch(setLoadingNext(threadId, false));
   };
@@ -132,7 +118,7 @@ export function loadComments(
     const page = await dispatch(loadPage({ threadId, size }, onFailure));
     if (!page) return;
     dispatch(storePage(threadId, page, isRefresh));
-    onSuccess?.(page.reply);
+    onSuccess?.(page);
   };
 }
 

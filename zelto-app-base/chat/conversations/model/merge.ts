@@ -129,6 +129,6 @@ export function mergeConversation(stored: ConversationInfo, record: Conversation
     createdTimeMs: stored.createdTimeMs || toMs(createdTime),
     updateTime: toMs(updateTime) || stored.updateTime,
     settings: mergeSettings(stored.settings, settings),
-    topicIds: stored.topicIds.union(topics?.map(({ id }) => id) ?? []),
+    topicIds: topics ? Set(topics.map(({ id }) => id)) : stored.topicIds,
   });
 }
