@@ -10,7 +10,7 @@ import { HIT_SLOP_HALF, NAV_BAR_BUTTON_SIZE } from 'common-components/theme/dime
 import { FILL_FULL_CENTER_ALL, FLATTEN_STYLES } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 import { currentTime } from 'platform/clock';
-import { mayPublishChatcam, mayPublishLivecam, selectChatcamRequests, selectStream } from 'zelto-app-base/live/selectors';
+import { mayPublishChatcam, mayPublishLivecam, selectCamera, selectChatcamRequests } from 'zelto-app-base/live/selectors';
 import type { StreamInfo } from 'zelto-app-base/live/state';
 import { elapsedSince } from 'zelto-app-base/model/dates';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
@@ -19,7 +19,6 @@ import {
   CHAT_CAM_STATUS_READY,
   CHAT_CAM_STATUS_STREAMING,
   CHAT_CAM_STREAM_MODE_CHATCAM,
-  CHAT_CAM_TYPE_PUBLISHERS,
   type ChatCamPrivacyScope,
 } from 'zelto-app-base/model/streams';
 import type { RootState } from 'zelto-app-base/store/types';
@@ -54,8 +53,7 @@ function acceptPress(): boolean {
   return true;
 }
 
-const isStarting = ({ streamType, streamMode, status }: StreamInfo) =>
-  streamType === CHAT_CAM_TYPE_PUBLISHERS &&
+const isStarting = ({ streamMode, status }: StreamInfo) =>
   streamMode === CHAT_CAM_STREAM_MODE_CHATCAM &&
   (status === CHAT_CAM_STATUS_INITIALIZING || status === CHAT_CAM_STATUS_READY);
 
@@ -71,7 +69,7 @@ export const ChatCamButton = memo(function ChatCamButton({
   scopes,
 }: StreamButtonProps) {
   const isAllowed = useSelector(mayPublish);
-  const stream = useSelector((state: RootState) => selectStream(state));
+  const stream = useSelector(selectCamera);
   const requestCount = useSelector((state: RootState) => selectChatcamRequests(state)?.size ?? 0);
   const showOptions = useOperation('showChatcamButtonOptions');
   if (!isAllowed) return null;

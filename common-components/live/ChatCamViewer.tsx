@@ -1,4 +1,4 @@
-import { memo, useRef, useState, type ComponentType, type ReactNode } from 'react';
+import { memo, useEffect, useRef, useState, type ComponentType, type ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View, type LayoutChangeEvent, type StyleProp, type ViewStyle } from 'react-native';
 import { useSelector } from 'react-redux';
 import { MaterialCommunityIcons } from 'common-components/icons/iconSets';
@@ -11,10 +11,11 @@ import type { Size } from 'platform/device';
 import { useOnScreen } from 'platform/inView';
 import { useSelectorAlways } from 'platform/navigation';
 import { StreamView } from 'platform/webrtc';
-import { isActive, isReturning, mayWatch } from 'zelto-app-base/live/model/presence';
+import { isReturning } from 'zelto-app-base/live/model/presence';
 import { selectChatCamStreamMap } from 'zelto-app-base/live/selectors';
 import type { StreamInfo } from 'zelto-app-base/live/state';
-import { APP_STATE_ACTIVE, NETWORK_STATE_3G, NETWORK_STATE_WIFI } from 'zelto-app-base/model/appConstants';
+import type { LiveView } from 'zelto-app-base/live/watching/keeper';
+import { APP_STATE_ACTIVE, NETWORK_STATE_WIFI } from 'zelto-app-base/model/appConstants';
 import {
   CHAT_CAM_STREAM_MODE_CHATCAM,
   CHAT_CAM_STREAM_MODE_LIVECAM,
@@ -26,7 +27,6 @@ import { selectToken } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels, playerLabels } from 'zelto-app-base/strings/common';
 import { liveStrings } from 'zelto-app-base/strings/live';
-import { useWatching } from './useWatching';
 
 interface ViewerSettings {
   /** Owner of the camera. */
@@ -59,9 +59,12 @@ export interface PureChatCamViewerProps extends ViewerSettings {
   lastActiveTime?: number;
   networkType?: string;
   token?: string | null;
-  onStartChatCam?(): void;
-  onStopChatCam?(): void;
-  onSetStreamAudio?(enable: boolean): void;
+  /** Called when this view can show the stream. */
+  onWatch?(view: LiveView): void;
+  /** Called when it no longer can. */
+  onLeave?(view: LiveView): void;
+  /** For the placeholder: connects at once after a failure. */
+  onRetry?(): void;
   /** For the placeholder: asks the streamer for access. */
   onRequestChatcam?(): void;
   openLivecamPlayer?(): void;
@@ -72,11 +75,6 @@ export type EmptyViewerProps = PureChatCamViewerProps & Size;
 
 const isOwnStream = (stream?: StreamInfo) => stream?.streamType === CHAT_CAM_TYPE_PUBLISHERS;
 const isWatchedStream = (stream?: StreamInfo) => stream?.streamType === CHAT_CAM_TYPE_SUBCRIBERS && stream.alive;
-
-function canSubscribe({ stream, autoPlay, networkType = NETWORK_STATE_3G }: PureChatCamViewerProps): boolean {
-  const isWanted = autoPlay === 'always' || (autoPlay === 'wifi' && networkType === NETWORK_STATE_WIFI);
-  return isWanted && isWatchedStream(stream) && mayWatch(stream!) && !isActive(stream!);
-}
 
 /** Least width of a picture with a label, in points. */
 const LABEL_WIDTH = 180;
@@ -105,7 +103,7 @@ function SoundHint() {
   );
 }
 
-/** Shows and watches a live camera while it is on screen. The stream ends a moment after its last view has gone. */
+/** Shows a live camera, and reports when it can. The application connects to the stream as long as it has such views. */
 export function PureChatCamViewer(props: PureChatCamViewerProps) {
   const { id, stream, style, initAudioEnable = false, preferStreamMode, EmptyComponent, pressToOpenOverlay = false } = props;
   const { active = true, appState = APP_STATE_ACTIVE, activityIndicatorColor = TEXT_BLACK_HINT_DISABLE } = props;
@@ -119,16 +117,15 @@ export function PureChatCamViewer(props: PureChatCamViewerProps) {
   const isExpected = !preferStreamMode || preferStreamMode === stream?.streamMode;
   // a stream with sound continues under another screen
   const isPerceived = active || stream?.streamMode === CHAT_CAM_STREAM_MODE_LIVECAM;
-  useWatching({
-    streamerId: id,
-    isOn: previewable && (isOwn || (isOnScreen && isPerceived)),
-    canSubscribe: canSubscribe(props),
-    isExpected,
-    isHeard: initAudioEnable,
-    setSound: (isOn) => props.onSetStreamAudio?.(isOn),
-    subscribe: () => props.onStartChatCam?.(),
-    close: () => props.onStopChatCam?.(),
-  });
+  const isOn = previewable && (isOwn || (isOnScreen && isPerceived));
+  const { autoPlay, networkType, onWatch, onLeave } = props;
+  const isStarting = autoPlay === 'always' || (autoPlay === 'wifi' && networkType === NETWORK_STATE_WIFI);
+  useEffect(() => {
+    if (!isOn) return undefined;
+    const liveView = { streamerId: id, streamMode: preferStreamMode, isStarting, isHeard: initAudioEnable };
+    onWatch?.(liveView);
+    return () => onLeave?.(liveView);
+  }, [id, isOn, preferStreamMode, isStarting, initAudioEnable, onWatch, onLeave]);
 
   function drawContent(): ReactNode {
     if (isOwn || isWatchedStream(stream)) {
@@ -184,11 +181,11 @@ export interface ChatCamViewerProps extends ViewerSettings {
 
 /** `PureChatCamViewer` connected to the store. */
 export const ChatCamViewer = memo(function ChatCamViewer({ routeKey, ...settings }: ChatCamViewerProps) {
-  const { id, preferStreamMode } = settings;
+  const { id } = settings;
   const isInFront = useSelectorAlways((state: RootState) => state.navigationState.currentComponentId === routeKey);
-  const subcribeChatcam = useOperation('subcribeChatcam');
-  const closeCamStream = useOperation('closeCamStream');
-  const setSubcriptionStreamAudio = useOperation('setSubcriptionStreamAudio');
+  const watchStream = useOperation('watchStream');
+  const leaveStream = useOperation('leaveStream');
+  const retryStream = useOperation('retryStream');
   const requestChatcam = useOperation('requestChatcam');
   const openChatCamPlayer = useOperation('openChatCamPlayer');
   const openChatcamBalloon = useOperation('openChatcamBalloon');
@@ -201,9 +198,9 @@ export const ChatCamViewer = memo(function ChatCamViewer({ routeKey, ...settings
       lastActiveTime={useAppSelector('selectAppLastActiveTime')}
       networkType={useAppSelector('selectNetworkType')}
       token={useSelector(selectToken)}
-      onStartChatCam={() => void subcribeChatcam({ streamerId: id, preferStreamMode })}
-      onStopChatCam={() => void closeCamStream({ streamerId: id })}
-      onSetStreamAudio={(enable) => void setSubcriptionStreamAudio(id, enable)}
+      onWatch={watchStream}
+      onLeave={leaveStream}
+      onRetry={() => void retryStream({ streamerId: id })}
       onRequestChatcam={() => void requestChatcam({ streamerId: id })}
       openLivecamPlayer={() => openChatCamPlayer({ streamerId: id, initTabIndex: 0 })}
       openChatcamBalloon={() => openChatcamBalloon({ streamerId: id, initialPosition: 'bottom' })}

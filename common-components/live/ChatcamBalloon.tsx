@@ -6,7 +6,6 @@ import { selectStream } from 'zelto-app-base/live/selectors';
 import { CONVERSATION_TYPE_PM } from 'zelto-app-base/model/domain';
 import { CHAT_CAM_STREAM_MODE_CHATCAM } from 'zelto-app-base/model/streams';
 import type { RootState } from 'zelto-app-base/store/types';
-import { chatcamBalloons } from './balloons';
 import { StreamBalloon, type BalloonProps } from './StreamBalloon';
 
 export interface ChatcamBalloonProps extends BalloonProps {
@@ -35,7 +34,6 @@ export function ChatcamBalloon({ conversationId, ...props }: ChatcamBalloonProps
   return (
     <StreamBalloon
       {...props}
-      balloons={chatcamBalloons}
       streamMode={CHAT_CAM_STREAM_MODE_CHATCAM}
       unseenCount={unseenCount ?? 0}
       onOpen={open}

@@ -4,7 +4,6 @@ import { useOperation } from 'common-components/registries';
 import { selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
 import { CHAT_CAM_STREAM_MODE_LIVECAM, type StreamMode } from 'zelto-app-base/model/streams';
 import type { RootState } from 'zelto-app-base/store/types';
-import { livecamBalloons } from './balloons';
 import { StreamBalloon, type BalloonProps } from './StreamBalloon';
 
 export interface LivecamBalloonProps extends BalloonProps {
@@ -23,7 +22,6 @@ export function LivecamBalloon(props: LivecamBalloonProps) {
   return (
     <StreamBalloon
       {...props}
-      balloons={livecamBalloons}
       unseenCount={unseenCount ?? 0}
       onOpen={() => openChatCamPlayer({ streamerId })}
       style={styles.background}

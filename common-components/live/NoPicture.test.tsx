@@ -29,7 +29,7 @@ it.each<[what: string, stream: StreamChange, text: string, asked?: string]>([
   const ask = vi.fn();
   const { container, draw } = newDrawing();
   const record = chatCamStateReducer(undefined, updateChatCamStreamInfo({ streamerId: 'hoa', ...stream })).streamMap.get('hoa');
-  const asks = { openChatcamBalloon: () => ask('open'), onStartChatCam: () => ask('watch') };
+  const asks = { openChatcamBalloon: () => ask('open'), onRetry: () => ask('watch') };
   draw(<NoPicture id="hoa" stream={record} width={393} height={851} {...asks} />);
   // the text starts with the letter of the icon
   const [shown] = /[a-z].*/i.exec(container.textContent!) ?? [''];

@@ -52,7 +52,7 @@ function Explanation({ icon, text, label, width, isBusy = false, onPress }: Expl
  * Shown instead of a missing picture, with the reason: the stream has ended, the user needs access, or the connection
  * has failed. In a small window, a touch anywhere replaces the button.
  */
-export function NoPicture({ stream, width, onStartChatCam, openChatcamBalloon, openLivecamPlayer }: EmptyViewerProps) {
+export function NoPicture({ stream, width, onRetry, openChatcamBalloon, openLivecamPlayer }: EmptyViewerProps) {
   if (!stream) return <ActivityIndicator color={TEXT_WHITE_HINT_DISABLE} style={FILL_FULL_CENTER_ALL} />;
   const { alive, error, status, streamMode, streamType, subscribeMode } = stream;
   const isOwn = streamType === CHAT_CAM_TYPE_PUBLISHERS;
@@ -60,7 +60,7 @@ export function NoPicture({ stream, width, onStartChatCam, openChatcamBalloon, o
   if (isOwn && status === CHAT_CAM_STATUS_ERROR) {
     return <Explanation icon="close-octagon-outline" text={failure} label={failure} width={width} />;
   }
-  if (!alive) {
+  if (!alive && !isOwn) {
     return (
       <TvStaticBackground style={FILL_FULL_CENTER_ALL}>
         <Text style={styles.over}>{commonLabels.ended}</Text>
@@ -87,7 +87,7 @@ export function NoPicture({ stream, width, onStartChatCam, openChatcamBalloon, o
         label={width >= ROOMY ? commonLabels.retry : failure}
         width={width}
         isBusy={isActive(stream)}
-        onPress={onStartChatCam}
+        onPress={onRetry}
       />
     );
   }

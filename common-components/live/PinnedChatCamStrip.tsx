@@ -12,7 +12,7 @@ import { alert } from 'platform/dialogs';
 import { ScrollView } from 'platform/lists';
 import { hasConversationPermission } from 'zelto-app-base/chat/conversations/model/predicates';
 import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
-import { selectChatCamStreamMap } from 'zelto-app-base/live/selectors';
+import { selectCamera, selectChatCamStreamMap } from 'zelto-app-base/live/selectors';
 import { MEDIA_TYPE_CHATCAM, USER_PERMISSION_CONTROL_PIN_CHAT_CAM } from 'zelto-app-base/model/domain';
 import { CHAT_CAM_STREAM_MODE_LIVECAM } from 'zelto-app-base/model/streams';
 import type { RootState } from 'zelto-app-base/store/types';
@@ -34,7 +34,7 @@ export interface PinnedChatCamStripProps extends ViewerPlace {
   style?: StyleProp<ViewStyle>;
 }
 
-/** The streamers whose live cameras are pinned beside the main one, in order. */
+/** The streamers whose live cameras are pinned beside the main one, in order, and the user while they wait for it. */
 function findPinnedStreamers(state: RootState, roomId: string): string[] {
   const streams = selectChatCamStreamMap(state);
   const pins = (selectConversations(state)?.get(roomId)?.attachments ?? []).flatMap(({ type, streamerId, order = 0 }) => {
@@ -42,7 +42,9 @@ function findPinnedStreamers(state: RootState, roomId: string): string[] {
     const isOnAir = stream?.alive && stream.streamMode === CHAT_CAM_STREAM_MODE_LIVECAM;
     return isOnAir && type === MEDIA_TYPE_CHATCAM && order > 0 ? [{ id: stream.streamerId, order }] : [];
   });
-  return Array.from(new Set(sortBy(pins, ['order']).map(({ id }) => id)));
+  const camera = selectCamera(state);
+  const waiting = camera?.alive && camera.party === roomId ? [camera.streamerId] : [];
+  return Array.from(new Set([...sortBy(pins, ['order']).map(({ id }) => id), ...waiting]));
 }
 
 function EmptyChatCamViewer({ id, width, height }: EmptyViewerProps) {

@@ -27,7 +27,7 @@ import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { DISMISS, getBalloonPlaces, getBalloonSize, getFirstPlace } from './balloonPlaces';
-import type { Balloons } from './balloons';
+import { addBalloon } from './balloons';
 import { ChatCamViewer } from './ChatCamViewer';
 import { ChatcamRequestIndicator } from './ChatcamRequestIndicator';
 import { LiveStreamIndicator } from './LiveStreamIndicator';
@@ -46,8 +46,6 @@ export interface BalloonProps {
 }
 
 interface StreamBalloonProps extends BalloonProps {
-  /** The collection that this balloon is registered in. */
-  balloons: Balloons;
   streamMode?: StreamMode;
   /** Number of unseen messages from the streamer. */
   unseenCount: number;
@@ -136,13 +134,13 @@ function Content({ stream, minimized, onPress, onOpenSheet, ...props }: ContentP
 }
 
 function FloatingStream({ area, ...props }: StreamBalloonProps & { area: Size }) {
-  const { balloons, componentId, streamerId, streamType, initialPosition = 'top', onOpen } = props;
+  const { componentId, streamerId, streamType, initialPosition = 'top', onOpen } = props;
   const stream = useSelector((state: RootState) => (streamerId ? selectChatCamStreamMap(state).get(streamerId) : undefined));
   const balloon = useRef<DraggableHandle>(null);
   const { minimized, onDrag, onTap, onOpenSheet } = useMinimizing(streamType === CHAT_CAM_TYPE_PUBLISHERS, balloon);
   useLayoutEffect(
-    () => streamerId ? balloons.add(streamerId, { componentId, dismiss: () => dismissBalloon(componentId) }) : undefined,
-    [balloons, streamerId, componentId],
+    () => streamerId ? addBalloon(streamerId, { componentId, dismiss: () => dismissBalloon(componentId) }) : undefined,
+    [streamerId, componentId],
   );
 
   const isWatched = stream?.streamType === CHAT_CAM_TYPE_SUBCRIBERS;

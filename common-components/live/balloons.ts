@@ -5,32 +5,17 @@ export interface Balloon {
   dismiss(): void;
 }
 
-/** The visible balloons of one kind, by streamer. */
-export class Balloons {
-  private readonly balloons = new Map<string, Balloon>();
+const balloons = new Map<string, Balloon>();
 
-  readonly get = (streamerId?: string | null): Balloon | undefined =>
-    streamerId ? this.balloons.get(streamerId) : undefined;
+/** The balloon that shows the streamer. There is at most one. */
+export const getBalloon = (streamerId?: string | null) => balloons.get(streamerId ?? '');
 
-  /** Undefined if there are none. */
-  readonly getComponentIds = (): string[] | undefined =>
-    this.balloons.size ? Array.from(this.balloons.values(), ({ componentId }) => componentId) : undefined;
+export const listBalloons = () => [...balloons.values()];
 
-  /** Returns a function that removes the balloon. It does nothing if a newer balloon has replaced this one. */
-  add(streamerId: string, balloon: Balloon): () => void {
-    this.balloons.set(streamerId, balloon);
-    return () => {
-      if (this.balloons.get(streamerId) === balloon) this.balloons.delete(streamerId);
-    };
-  }
+/** Returns a function that removes the balloon. It does nothing if a newer balloon has replaced this one. */
+export function addBalloon(streamerId: string, balloon: Balloon): () => void {
+  balloons.set(streamerId, balloon);
+  return () => {
+    if (balloons.get(streamerId) === balloon) balloons.delete(streamerId);
+  };
 }
-
-export const chatcamBalloons = new Balloons();
-
-export const getChatcamBalloonInstance = chatcamBalloons.get;
-export const getAllChatCamOverlayComponentIds = chatcamBalloons.getComponentIds;
-
-/** Separate from the balloons of chatcams. */
-export const livecamBalloons = new Balloons();
-
-export const getChatCamOverlayInstance = livecamBalloons.get;

@@ -21,6 +21,7 @@ import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { loadZeltoIcons } from 'zelto-app-base/navigation/iconMap';
 import { DEFAULT_PAGE_OPTIONS } from 'zelto-app-base/navigation/options';
 import { openSession } from 'zelto-app-base/session/state';
+import type { LiveView } from 'zelto-app-base/live/watching/keeper';
 import { installListeners } from 'zelto-app-base/shell/listeners';
 import { offeredOperations } from 'zelto-app-base/shell/offered';
 import { registerScreens } from 'zelto-app-base/shell/registrations';
@@ -50,16 +51,28 @@ function draw(id: string, width: number, height: number): MediaStream {
   return canvas.captureStream();
 }
 
+const views = new Set<LiveView>();
+
+function stop(streamerId: string): void {
+  events.push(`leave ${streamerId}`);
+  change({ streamerId, status: CHAT_CAM_STATUS_END, stream: null });
+}
+
 const streams = {
-  subcribeChatcam: ({ streamerId }: { streamerId: string }) => () => {
+  watchStream: (view: LiveView) => () => {
+    const { streamerId } = view;
+    views.add(view);
+    const { ratio = 1, stream } = selectChatCamStreamMap(store.getState()).get(streamerId) ?? {};
+    if (stream) return;
     events.push(`watch ${streamerId}`);
-    const { ratio = 1 } = selectChatCamStreamMap(store.getState()).get(streamerId) ?? {};
     change({ streamerId, status: CHAT_CAM_STATUS_STREAMING, stream: draw(streamerId, 480, 480 / ratio) });
   },
-  closeCamStream: ({ streamerId }: { streamerId: string }) => () => {
-    events.push(`leave ${streamerId}`);
-    change({ streamerId, status: CHAT_CAM_STATUS_END, stream: null });
-  },
+  leaveStream: (view: LiveView) => () =>
+    void setTimeout(() => {
+      views.delete(view);
+      if (![...views].some(({ streamerId }) => streamerId === view.streamerId)) stop(view.streamerId);
+    }, 1000),
+  closeCamStream: ({ streamerId }: { streamerId: string }) => () => stop(streamerId),
 };
 
 const room = { id: 'room', conversationType: CONVERSATION_TYPE_USER_ROOMS, permissions: { room_control_pin: 'authorized' } };

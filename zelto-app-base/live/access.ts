@@ -75,9 +75,7 @@ function checkPasscode(streamerId: string, known?: string | null): Check {
 function loadStream(id: string): ThunkAction<Promise<StreamInfo | undefined>> {
   return async (dispatch, getState) => {
     const person = selectPerson(getState());
-    const failure = await new Promise<ApiError | undefined>((resolve) => {
-      void dispatch(getChatcamInfo({ id, resolve: () => resolve(undefined), reject: resolve }));
-    });
+    const failure = await dispatch(getChatcamInfo({ id }));
     if (selectPerson(getState()) !== person) return undefined;
     const stream = selectStream(getState(), id);
     if (!failure && stream?.alive) return stream;

@@ -45,7 +45,7 @@ beforeEach(() => {
   allow('authorized');
 });
 
-const haveStream = (stream: StreamChange) => dispatch(updateChatCamStreamInfo({ streamerId: 'lan', ...stream }));
+const haveStream = (stream: StreamChange) => dispatch(updateChatCamStreamInfo({ streamerId: 'lan', streamType: 'CHAT_CAM_TYPE_PUBLISHERS', ...stream }));
 const told = () => vi.mocked(alert).mock.calls.map(([{ message }]) => message);
 
 it('asks for device permissions first, and stops if they are denied', async () => {

@@ -11,7 +11,8 @@ import { alertStrings } from 'zelto-app-base/strings/app';
 import { commonHints, commonLabels } from 'zelto-app-base/strings/common';
 import { ensureDevicePermissions } from './devicePermissions';
 import { openChatcamRequestList, openLivecamRecorder, startChatcam } from './openers';
-import { mayPublishChatcam, mayPublishLivecam, selectChatcamRequests, selectStream } from './selectors';
+import { isBusy } from './model/presence';
+import { mayPublishChatcam, mayPublishLivecam, selectCamera, selectChatcamRequests } from './selectors';
 import type { StreamInfo } from './state';
 
 /** Where a stream is started from and who may watch it. */
@@ -45,7 +46,7 @@ function beginLivecam(start: Start): ThunkAction<void> {
 export function showChatcamButtonOptions(start: Start): Opener {
   return async (dispatch, getState) => {
     if (!(await dispatch(ensureDevicePermissions()))) return;
-    const stream = selectStream(getState());
+    const stream = selectCamera(getState());
     if (stream && isOnAir(stream)) {
       if (selectChatcamRequests(getState())?.size) dispatch(openChatcamRequestList());
       else explainBusyCamera(stream);
@@ -65,9 +66,9 @@ export function showChatcamButtonOptions(start: Start): Opener {
 export function showLivecamButtonOptions(start: Start): Opener {
   return async (dispatch, getState) => {
     if (!(await dispatch(ensureDevicePermissions()))) return;
-    const stream = selectStream(getState());
+    const stream = selectCamera(getState());
     if (isOnAir(stream) && selectChatcamRequests(getState())?.size) dispatch(openChatcamRequestList());
-    else if (stream?.alive) explainBusyCamera(stream);
+    else if (stream && isBusy(stream)) explainBusyCamera(stream);
     else dispatch(beginLivecam(start));
   };
 }

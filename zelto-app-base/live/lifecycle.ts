@@ -7,10 +7,11 @@ import {
   CHAT_CAM_STATUS_ERROR,
   CHAT_CAM_STATUS_NOT_READY,
   CHAT_CAM_STATUS_STREAMING,
+  CHAT_CAM_TYPE_SUBCRIBERS,
 } from 'zelto-app-base/model/streams';
 import { ApiErrorCode } from 'zelto-app-base/service-client/request';
 import * as service from 'zelto-app-base/service-client/streams';
-import { selectToken, selectUserId } from 'zelto-app-base/session/selectors';
+import { selectToken } from 'zelto-app-base/session/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { refreshAudioRouting } from './audioRouting';
 import type { Failure } from './gateway';
@@ -46,8 +47,12 @@ const NOTHING_OPEN = {
   pingInterval: null,
   isCounted: false,
   isRoomGuest: false,
+  party: null,
   error: null,
 };
+
+/** From then on, the user's own stream is like anyone else's. */
+const OFF = { streamType: CHAT_CAM_TYPE_SUBCRIBERS, status: CHAT_CAM_STATUS_NOT_READY, alive: false } as const;
 
 /** Ends a stream completely and updates its record. */
 function end(stream: StreamInfo, changes: StreamChange): Operation {
@@ -65,15 +70,15 @@ function end(stream: StreamInfo, changes: StreamChange): Operation {
   };
 }
 
-/** Ends the user's stream, or stops watching one. */
+/** Ends the user's stream, or stops watching one. Does nothing if it is closed. */
 export function closeCamStream({ streamerId }: Streamer = {}): Operation {
   return async (dispatch, getState) => {
     const stream = selectStream(getState(), streamerId);
-    if (!stream) return;
+    if (!stream || (!isOwn(stream) && !stream.attempt && !stream.isCounted && !stream.error)) return;
     const { status } = stream;
     const isOver = status === CHAT_CAM_STATUS_STREAMING || status === CHAT_CAM_STATUS_END;
     const watched = { status: isOver ? CHAT_CAM_STATUS_END : CHAT_CAM_STATUS_NOT_READY } as const;
-    await dispatch(end(stream, isOwn(stream) ? { status: CHAT_CAM_STATUS_NOT_READY, alive: false } : watched));
+    await dispatch(end(stream, isOwn(stream) ? OFF : watched));
   };
 }
 
@@ -102,21 +107,13 @@ function interrupt(stream: StreamInfo, error: StreamError): ThunkAction<void> {
   };
 }
 
-interface Failed extends Streamer {
-  error: StreamError | Failure;
-}
-
 /** Ends the user's own stream, or interrupts a watched one, and stores the reason. */
-export function failStream({ streamerId, error: reason }: Failed): Operation {
-  return async (dispatch, getState) => {
-    const ownId = selectUserId(getState())!;
-    const id = streamerId ?? ownId;
-    const stream = selectStream(getState(), id);
+function failStream(stream: StreamInfo, reason: StreamError | Failure): ThunkAction<void> {
+  return (dispatch) => {
     const error = typeof reason === 'string' ? { message: reason } : (reason as StreamError);
     const failure = { status: CHAT_CAM_STATUS_ERROR, error } as const;
-    if (!stream) dispatch(updateChatCamStreamInfo({ ...failure, streamerId: id, alive: id !== ownId }));
-    else if (isOwn(stream)) await dispatch(end(stream, { ...failure, alive: false }));
-    else if (error.code === ApiErrorCode.RESPONSE_CODE_ATTEND_FORBIDDEN) await dispatch(end(stream, { ...failure, passcode: null }));
+    if (isOwn(stream)) void dispatch(end(stream, { ...failure, alive: false }));
+    else if (error.code === ApiErrorCode.RESPONSE_CODE_ATTEND_FORBIDDEN) void dispatch(end(stream, { ...failure, passcode: null }));
     else dispatch(interrupt(stream, error));
   };
 }
@@ -193,7 +190,7 @@ export function beginAttempt(streamerId: string, changes: StreamChange): ThunkAc
       getStream,
       update,
       whileOn,
-      fail: whileOn((error) => void dispatch(failStream({ streamerId, error }))),
+      fail: whileOn((reason) => dispatch(failStream(getStream()!, reason))),
       ping(touchInterval) {
         const seconds = isUsable(touchInterval) ? touchInterval! : TOUCH_INTERVAL;
         return setInterval(() => void sendStreamPing(), seconds * 1000);

@@ -47,7 +47,7 @@ beforeEach(async () => {
 });
 
 test('a livestream ends for its viewers at once when the streamer closes it, and the camera is turned off', async () => {
-  await lan.evaluate(() => globalThis.phone.close('lan'));
+  await lan.evaluate(() => globalThis.phone.close());
   await expect.poll(() => getStatus(minh)).toBe('END');
   expect([await getStatus(lan), await lan.evaluate(() => globalThis.phone.isFilming())]).toEqual(['NOT_READY', false]);
 });
@@ -55,7 +55,8 @@ test('a livestream ends for its viewers at once when the streamer closes it, and
 test('a viewer reconnects after a lost connection, and can watch again after leaving', async () => {
   await minh.evaluate(() => globalThis.phone.loseLine('lan'));
   await seePictures();
-  await minh.evaluate(() => globalThis.phone.close('lan'));
+  await minh.evaluate(() => globalThis.phone.stopWatching());
+  await expect.poll(() => getStatus(minh)).toBe('END');
   await minh.evaluate(() => globalThis.phone.watch('lan'));
   await seePictures();
   expect(await getStatus(lan)).toBe('STREAMING');

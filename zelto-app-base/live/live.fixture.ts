@@ -2,6 +2,7 @@ import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import * as operations from './offered';
 import { selectStream } from './selectors';
+import type { LiveView } from './watching/keeper';
 
 const { dispatch, getState } = store;
 
@@ -11,7 +12,9 @@ declare global {
     signIn(userId: string): void;
     publish(): Promise<void>;
     watch(streamerId: string): Promise<void>;
-    close(streamerId: string): void;
+    /** Ends the user's own stream. */
+    close(): void;
+    stopWatching(): void;
     /** Like changing from one network to another. */
     loseLine(streamerId: string): void;
     getStatus(streamerId: string): string | undefined;
@@ -34,6 +37,13 @@ const video = document.createElement('video');
 video.muted = true;
 document.body.append(video);
 
+let view: LiveView | undefined;
+
+function stopWatching(): void {
+  if (view) dispatch(operations.leaveStream(view));
+  view = undefined;
+}
+
 globalThis.phone = {
   signIn: (userId) => void dispatch(openSession({ token: `${userId}.phone`, userId }, false)),
   publish: () =>
@@ -41,11 +51,14 @@ globalThis.phone = {
       const options = { autoPublish: true, streamMode: 'livestream', resolve: () => resolve(), reject } as const;
       void dispatch(operations.preparePublishStream(options));
     }),
-  watch: (streamerId) =>
-    new Promise((resolve, reject) => {
-      void dispatch(operations.subcribeChatcam({ streamerId, resolve: () => resolve(), reject }));
-    }),
-  close: (streamerId) => void dispatch(operations.closeCamStream({ streamerId })),
+  async watch(streamerId) {
+    await dispatch(operations.getChatcamInfo({ id: streamerId }));
+    stopWatching();
+    view = { streamerId, isStarting: true, isHeard: true };
+    dispatch(operations.watchStream(view));
+  },
+  close: () => void dispatch(operations.closeCamStream()),
+  stopWatching,
   loseLine: (streamerId) =>
     (selectStream(getState(), streamerId)!.janus as unknown as { webSocket: WebSocket }).webSocket.close(),
   getStatus: (streamerId) => selectStream(getState(), streamerId)?.status.replace('CHAT_CAM_STATUS_', ''),

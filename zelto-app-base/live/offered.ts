@@ -14,4 +14,5 @@ export {
   setPublishStreamAudio,
   updateChatcamMetaData,
 } from './publishing/operations';
-export { setSubcriptionStreamAudio, subcribeChatcam } from './watching/operations';
+export { leaveStream, retryStream, watchStream } from './watching/keeper';
+export { setSubcriptionStreamAudio } from './watching/sound';

@@ -1,5 +1,6 @@
-import { getChatcamBalloonInstance, getChatCamOverlayInstance } from 'common-components/live/balloons';
+import { getBalloon } from 'common-components/live/balloons';
 import type { ChatcamBalloonProps } from 'common-components/live/ChatcamBalloon';
+import type { LivecamBalloonProps } from 'common-components/live/LivecamBalloon';
 import { currentTime } from 'platform/clock';
 import { Navigation, type Options, type ScreenOrientation } from 'platform/navigation';
 import { appError, informInSession } from 'zelto-app-base/alerts/alerts';
@@ -45,12 +46,11 @@ import { alertStrings, sentences } from 'zelto-app-base/strings/app';
 import { checkStreamAccess } from './access';
 import { closeCamStream } from './lifecycle';
 import { explainStreamError } from './model/failure';
-import { isActive } from './model/presence';
+import { isBusy } from './model/presence';
 import { chooseAudience, type LiveRequest } from './privacy/audience';
 import { preparePublishStream } from './publishing/operations';
-import { isOwn } from './release';
 import { getLivecamScreenInstance, type LivecamPageProps } from './screens/livecamScreen';
-import { selectChatCamStreamMap, selectStream } from './selectors';
+import { selectCamera, selectChatCamStreamMap } from './selectors';
 
 const ignore = () => undefined;
 
@@ -80,13 +80,14 @@ const BALLOON_OPTIONS = { layout: { backgroundColor: 'transparent' }, overlay: {
 /** The streamers whose balloon is just opening. */
 const arriving = new Set<string>();
 
-/** Returns whether the balloon is shown. Its script may fail to load. */
-async function showBalloon(passProps: BalloonRequest & { streamerId: string }): Promise<boolean> {
+type BalloonContent = BalloonRequest & Pick<LivecamBalloonProps, 'streamMode'> & { streamerId: string };
+
+/** Returns whether the streamer's balloon is shown. Its script may fail to load. */
+async function showBalloon(name: string, passProps: BalloonContent): Promise<boolean> {
   const { streamerId } = passProps;
-  if (arriving.has(streamerId) || getChatcamBalloonInstance(streamerId)) return true;
+  if (arriving.has(streamerId) || getBalloon(streamerId)) return true;
   arriving.add(streamerId);
-  const balloon = { name: CHATCAM_BALLOON, passProps, options: BALLOON_OPTIONS };
-  const isShown = await Navigation.showOverlay(balloon).then(() => true, () => false);
+  const isShown = await Navigation.showOverlay({ name, passProps, options: BALLOON_OPTIONS }).then(() => true, () => false);
   arriving.delete(streamerId);
   return isShown;
 }
@@ -103,7 +104,7 @@ function showStreamInBalloon(request: BalloonRequest, isReplacement: boolean): T
     if (!isOwn && !isReplacement && isRepeatedTouch()) return;
     lastLiveOpenTime = currentTime();
     const audio = initAudioEnable === undefined ? {} : { initAudioEnable };
-    const isShown = await showBalloon({ streamerId, conversationId, streamType, initialPosition, ...audio });
+    const isShown = await showBalloon(CHATCAM_BALLOON, { streamerId, conversationId, streamType, initialPosition, ...audio });
     if (isOwn && !isShown) await dispatch(closeCamStream());
     if (!isReplacement && getLivecamScreenInstance()?.props.streamerId === streamerId) dismissLivecamModal();
   };
@@ -127,9 +128,7 @@ export function minimizeLivecam({ streamerId, streamMode, streamType }: LivecamP
   return async (_, getState) => {
     const initAudioEnable = selectChatCamStreamMap(getState()).get(streamerId)?.audioEnable ?? true;
     const passProps = { streamerId, streamMode, streamType, initialPosition: 'bottom', initAudioEnable };
-    const balloon = { name: LIVECAM_BALLOON, passProps, options: BALLOON_OPTIONS };
-    const isShown = await Navigation.showOverlay(balloon).then(() => true, ignore);
-    if (isShown) dismissLivecamModal();
+    if (await showBalloon(LIVECAM_BALLOON, passProps)) dismissLivecamModal();
   };
 }
 
@@ -171,8 +170,7 @@ export function openLivecamScreen({ streamerId, passProps, options }: LivecamReq
   return (dispatch, getState) => {
     const shown = getLivecamScreenInstance()?.props;
     if (!streamerId || streamerId === shown?.streamerId || isRepeatedTouch()) return;
-    getChatcamBalloonInstance(streamerId)?.dismiss();
-    getChatCamOverlayInstance(streamerId)?.dismiss();
+    getBalloon(streamerId)?.dismiss();
     if (shown) {
       void dispatch(makeWay(shown));
       releasePresentation();
@@ -222,8 +220,7 @@ function prepareAudience(streamMode: StreamMode, request: LiveRequest): ThunkAct
  */
 export function startChatcam(request: LiveRequest = {}): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
-    const own = selectStream(getState());
-    if (own && isOwn(own) && isActive(own)) return;
+    if (isBusy(selectCamera(getState()))) return;
     if (!(await dispatch(prepareAudience(CHAT_CAM_STREAM_MODE_CHATCAM, request)))) return;
     await dispatch(
       preparePublishStream({

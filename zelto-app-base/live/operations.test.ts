@@ -7,7 +7,7 @@ import { store } from 'zelto-app-base/store/store';
 import { getChatCamList, getChatcamInfo } from './operations';
 import { handleStreamPublish, handleStreamUnpublish } from './pushHandlers';
 import { selectChatCamStreamMap } from './selectors';
-import { updateChatCamStreamInfo } from './state';
+import { reset, updateChatCamStreamInfo } from './state';
 
 const service = await startServiceForLan();
 const { dispatch, getState } = store;
@@ -24,8 +24,9 @@ it.each([
   [undefined, {}],
 ])('reads the picture format of a stream from %s', async (metaData, picture) => {
   service.fault({ path: paths.getChatcamInfo, body: { streamerId: 'hoa', metaData } });
-  await dispatch(getChatcamInfo({ id: 'hoa', resolve }));
-  expect(resolve).toHaveBeenCalledExactlyOnceWith({ streamerId: 'hoa', alive: true, ...picture });
+  dispatch(reset());
+  await dispatch(getChatcamInfo({ id: 'hoa' }));
+  expect(selectChatCamStreamMap(getState()).get('hoa')).toMatchObject({ alive: true, ratio: 1, orientation: 'portrait', ...picture });
 });
 
 it('ignores invalid fields and records in a list of streams', async () => {
@@ -37,11 +38,10 @@ it('ignores invalid fields and records in a list of streams', async () => {
   });
 });
 
-it('reports a missing stream and marks it as ended', async () => {
+it('marks a missing stream as ended', async () => {
+  dispatch(reset());
   dispatch(updateChatCamStreamInfo({ streamerId: 'hoa' }));
-  await dispatch(getChatcamInfo({ id: 'hoa', reject }));
-  await dispatch(getChatcamInfo({ reject }));
-  expect(reject.mock.calls).toEqual([[undefined], [undefined]]);
+  await dispatch(getChatcamInfo({ id: 'hoa' }));
   expect(selectChatCamStreamMap(getState()).map(({ alive }) => alive).toJS()).toEqual({ hoa: false });
 });
 
@@ -49,16 +49,16 @@ it('an older response doesn’t change a stream that has ended or begun meanwhil
   service.fault({ path: paths.getChatCamList, delayMs: 50, body: [{ streamerId: 'hoa' }, { streamerId: 'minh' }], times: 1 });
   service.fault({ path: paths.getChatCamList, body: [{ streamerId: 'minh' }, { streamerId: 'thao' }] });
   service.fault({ path: paths.getChatcamInfo, delayMs: 50, body: { streamerId: 'hoa' }, times: 1 });
-  const loading = [getChatCamList({ scope: 'chatlist' }), getChatcamInfo({ id: 'hoa', resolve })].map(dispatch);
+  const loading = [getChatCamList({ scope: 'chatlist' }), getChatcamInfo({ id: 'hoa' })].map(dispatch);
   dispatch(handleStreamUnpublish({ streamerId: 'hoa' }));
   dispatch(handleStreamPublish({ streamerId: 'thao' }));
   await Promise.all(loading);
   expect(selectChatCamStreamMap(getState()).map(({ alive }) => alive).toJS()).toEqual({ hoa: false, minh: true, thao: true });
-  expect(resolve).not.toHaveBeenCalled();
 });
 
-it('after pushes were lost, notices which streams have ended, except the user’s own', async () => {
+it('after pushes were lost, notices which streams have ended, except that of this phone', async () => {
   for (const streamerId of ['lan', 'hoa', 'minh']) dispatch(updateChatCamStreamInfo({ streamerId }));
+  dispatch(updateChatCamStreamInfo({ streamerId: 'lan', streamType: 'CHAT_CAM_TYPE_PUBLISHERS' }));
   service.fault({ path: paths.getChatCamList, body: [{ streamerId: 'minh' }] });
   dispatch(handleSyncRequestPush({ type: 'conversations' }));
   const alive = () => selectChatCamStreamMap(getState()).map((stream) => stream.alive).toJS();
@@ -76,10 +76,10 @@ it('returns streams only to the user who asked, not to the next one', async () =
   service.fault({ path: paths.getChatcamInfo, body: { streamerId: 'hoa' } });
   const late = [
     dispatch(getChatCamList({ scope: 'chatlist', resolve, reject })),
-    dispatch(getChatcamInfo({ id: 'hoa', resolve, reject })),
+    dispatch(getChatcamInfo({ id: 'hoa' })),
   ];
   dispatch(openSession({ token: 'minh.test', userId: 'minh' }, false));
   await Promise.all(late);
-  expect(resolve).not.toHaveBeenCalled();
-  expect(reject.mock.calls).toEqual([[undefined], [undefined]]);
+  expect([resolve.mock.calls, reject.mock.calls]).toEqual([[], [[undefined]]]);
+  expect(selectChatCamStreamMap(getState()).get('hoa')?.alive).not.toBe(true);
 });

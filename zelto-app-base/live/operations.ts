@@ -3,7 +3,7 @@ import { pick } from 'es-toolkit';
 import type { ApiError } from 'zelto-app-base/service-client/request';
 import * as streams from 'zelto-app-base/service-client/streams';
 import { inSession } from 'zelto-app-base/session/inSession';
-import { selectPerson, selectToken, selectUserId } from 'zelto-app-base/session/selectors';
+import { selectPerson, selectToken } from 'zelto-app-base/session/selectors';
 import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
 import { type Picture, readPicture } from './model/picture';
 import { selectChatCamStreamMap, selectStream } from './selectors';
@@ -25,11 +25,8 @@ const toLiveStream = (stream: streams.StreamWire): LiveStream => ({
   ...readPicture(stream.metaData),
 });
 
-/** The other people who are live, as far as this phone knows. */
-function selectOthersOnAir(state: RootState): string[] {
-  const userId = selectUserId(state);
-  return [...selectChatCamStreamMap(state).values()].flatMap(({ alive, streamerId }) => (alive && streamerId !== userId ? streamerId : []));
-}
+/** Who is live, as far as this phone knows. */
+const selectOnAir = (state: RootState) => [...selectChatCamStreamMap(state).filter(({ alive }) => alive).keys()];
 
 interface ListRequest extends NonNullable<Parameters<typeof streams.getChatCamList>[1]> {
   resolve?(list: streams.StreamWire[] | null): void;
@@ -43,7 +40,7 @@ export function getChatCamList({ resolve, reject, ...query }: ListRequest): Oper
     const list = await receive(streams.getChatCamList(token, query)).catch((failure: ApiError) => failure);
     if (list === undefined || list instanceof Error) return reject?.(list);
     const listed = new Set(list?.map(({ streamerId }) => streamerId));
-    const ended = selectOthersOnAir(getState()).filter((id) => query.ids?.includes(id) && !listed.has(id));
+    const ended = selectOnAir(getState()).filter((id) => query.ids?.includes(id) && !listed.has(id));
     const changes = [...(list ?? []).map(toLiveStream), ...ended.map((streamerId) => ({ streamerId, alive: false }))];
     if (changes.length) dispatch(addStreams(changes));
     resolve?.(list);
@@ -53,34 +50,28 @@ export function getChatCamList({ resolve, reject, ...query }: ListRequest): Oper
 /** Finds out which known streams have ended while pushes were lost. */
 export function catchUpOnStreams(): Operation {
   return async (dispatch, getState) => {
-    const ids = selectOthersOnAir(getState());
+    const ids = selectOnAir(getState());
     if (ids.length) await dispatch(getChatCamList({ ids }));
   };
 }
 
-interface InfoRequest {
-  id?: string;
-  resolve?(stream: LiveStream): void;
-  /** Called without an argument if there is no such stream or another user has signed in meanwhile. */
-  reject?(failure?: ApiError): void;
+/** The user has joined the room of a livecam on purpose, so they stay there when it ends. */
+export function stayInRoom(streamerId: string): ThunkAction<void> {
+  return (dispatch, getState) => {
+    if (selectStream(getState(), streamerId)?.isRoomGuest) dispatch(updateChatCamStreamInfo({ streamerId, isRoomGuest: false }));
+  };
 }
 
-export function getChatcamInfo({ id, resolve, reject }: InfoRequest): Operation {
+/** Brings the record of a stream up to date. Resolves to the reason if that failed. */
+export function getChatcamInfo({ id }: { id: string }): ThunkAction<Promise<ApiError | undefined>> {
   return async (dispatch, getState) => {
     const token = selectToken(getState());
     const person = selectPerson(getState());
-    const stream = token && id ? await streams.getChatcamInfo(token, { id }).catch((failure: ApiError) => failure) : null;
-    if (stream instanceof Error) return reject?.(stream);
-    if (selectPerson(getState()) !== person) return reject?.(undefined);
-    if (!stream) {
-      const isTheirs = token && id && id !== selectUserId(getState());
-      if (isTheirs && selectStream(getState(), id)?.alive !== false) {
-        dispatch(updateChatCamStreamInfo({ streamerId: id, alive: false }));
-      }
-      return reject?.(undefined);
-    }
-    const live = toLiveStream(stream);
-    dispatch(addStreams([live]));
-    resolve?.(live);
+    if (!token) return undefined;
+    const stream = await streams.getChatcamInfo(token, { id }).catch((failure: ApiError) => failure);
+    if (stream instanceof Error) return stream;
+    const change = stream ? toLiveStream(stream) : { streamerId: id, alive: false };
+    if (selectPerson(getState()) === person) dispatch(addStreams([change]));
+    return undefined;
   };
 }

@@ -1,4 +1,4 @@
-import { getChatcamBalloonInstance } from 'common-components/live/balloons';
+import { getBalloon } from 'common-components/live/balloons';
 import { alert } from 'platform/dialogs';
 import { appError, informInSession } from 'zelto-app-base/alerts/alerts';
 import { pinConversationAttachment } from 'zelto-app-base/chat/conversations/pins';
@@ -11,7 +11,8 @@ import { closeCamStream } from './lifecycle';
 import { explainStreamError } from './model/failure';
 import { preparePublishStream } from './publishing/operations';
 import { getLivecamScreenInstance } from './screens/livecamScreen';
-import { selectStream } from './selectors';
+import { selectCamera } from './selectors';
+import { updateChatCamStreamInfo } from './state';
 
 interface Party {
   /** The owner of the livecam. */
@@ -23,6 +24,7 @@ function askToJoin({ streamerId }: Party, ownId: string): ThunkAction<Promise<vo
   return async (dispatch) => {
     // if the user has closed the livecam, their camera must not stay on
     if (getLivecamScreenInstance()?.props.streamerId !== streamerId) return dispatch(closeCamStream());
+    dispatch(updateChatCamStreamInfo({ streamerId: ownId, party: streamerId }));
     const pin = { conversationId: streamerId, id: ownId, order: 1 };
     if (await dispatch(pinConversationAttachment(pin))) {
       alert({ ...commonAlertStrings.livecamPartyRequestSent, buttons: [{ text: commonLabels.close, style: 'cancel' }] });
@@ -50,10 +52,10 @@ function joinParty(party: Party): ThunkAction<Promise<void>> {
 /** Asks whether the user wants their camera shown beside a livecam. */
 export function alertMergeStream(party: Party): ThunkAction<void> {
   return (dispatch, getState) => {
-    const own = selectStream(getState());
+    const own = selectCamera(getState());
     if (own?.alive) {
       const closeAll = () => {
-        getChatcamBalloonInstance(own.streamerId)?.dismiss();
+        getBalloon(own.streamerId)?.dismiss();
         void dispatch(closeCamStream());
       };
       alert({

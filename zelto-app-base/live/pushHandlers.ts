@@ -30,20 +30,16 @@ import { selectNetworkType } from 'zelto-app-base/shell/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { openChatcamBalloon } from './openers';
 import { readPicture } from './model/picture';
-import { isActive } from './model/presence';
-import { isOwn } from './release';
 import { getLivecamScreenInstance } from './screens/livecamScreen';
 import { selectChatcamRequests, selectChatCamStreamMap, selectLivecamPartyRequests } from './selectors';
-import { addChatcamRequest, addLivecamMergeRequest, type StreamChange, updateChatCamStreamInfo } from './state';
+import { addChatcamRequest, addLivecamMergeRequest, hearOfStream, type StreamChange, updateChatCamStreamInfo } from './state';
 
 type Handler = (data: NotificationData) => ThunkAction<void>;
 
-/** Stores news about a stream, except about one that this phone is sending. Only the phone itself knows its state. */
 function receiveStream(change: StreamChange): ThunkAction<void> {
-  return (dispatch, getState) => {
+  return (dispatch) => {
     noteChange([change.streamerId]);
-    const known = selectChatCamStreamMap(getState()).get(change.streamerId ?? '');
-    if (!known || !isOwn(known) || !isActive(known)) dispatch(updateChatCamStreamInfo(change));
+    dispatch(hearOfStream(change));
   };
 }
 

@@ -9,6 +9,7 @@ import {
   CHAT_CAM_PRIVACY_WHITELIST,
   CHAT_CAM_STATUS_NOT_READY,
   CHAT_CAM_STREAM_MODE_CHATCAM,
+  CHAT_CAM_TYPE_PUBLISHERS,
   CHAT_CAM_TYPE_SUBCRIBERS,
   type ChatCamPrivacyScope,
   type StreamMode,
@@ -36,6 +37,7 @@ export interface StreamError {
  */
 export interface StreamInfo {
   streamerId: string;
+  /** `CHAT_CAM_TYPE_PUBLISHERS` exactly while this phone uses its camera for the stream, or shows why that failed. */
   streamType: StreamType;
   /** Only for watched streams. */
   sourceType?: StreamSource;
@@ -76,6 +78,8 @@ export interface StreamInfo {
   isCounted: boolean;
   /** Whether the user joined the streamer's room only to watch. They then leave it when the stream ends. */
   isRoomGuest: boolean;
+  /** The streamer whose livecam the user joins with their camera. */
+  party: string | null;
   /** Why the last attempt failed. */
   error: StreamError | null;
   /** Width divided by height. */
@@ -140,7 +144,7 @@ export const CLEAR_ALL_CHATCAM_REQUESTS = 'CHAT_CAM_ACTION/CLEAR_ALL_CHATCAM_REQ
 export const RESET = 'CHAT_CAM_ACTION/RESET';
 
 export type ChatCamAction =
-  | { type: typeof UPDATE_STREAM_INFO; stream?: StreamChange }
+  | { type: typeof UPDATE_STREAM_INFO; stream?: StreamChange; isNews?: boolean }
   | { type: typeof ADD_STREAMS; streams?: readonly StreamChange[] | null }
   | { type: typeof REMOVE_STREAM; streamerId?: string }
   | { type: typeof CHANGE_PRIVACY_SCOPE; scope?: ChatCamPrivacyScope; enable: boolean }
@@ -157,6 +161,12 @@ export function updateChatCamStreamInfo(stream: StreamChange): ChatCamAction {
   return { type: UPDATE_STREAM_INFO, stream };
 }
 
+/** Like `updateChatCamStreamInfo`, for what the service says about a stream. */
+export function hearOfStream(stream: StreamChange): ChatCamAction {
+  return { type: UPDATE_STREAM_INFO, stream, isNews: true };
+}
+
+/** What the service says about several streams. */
 export function addStreams(streams?: readonly StreamChange[] | null): ChatCamAction {
   return { type: ADD_STREAMS, streams };
 }
@@ -223,6 +233,7 @@ const newStream: Omit<StreamInfo, 'streamerId'> = {
   attempt: null,
   isCounted: false,
   isRoomGuest: false,
+  party: null,
   error: null,
   ratio: 1,
   orientation: 'portrait',
@@ -234,6 +245,10 @@ function layOver(known: StreamInfo | undefined, { streamerId, ...changes }: Stre
   const stream = { ...newStream, ...known, ...changes, streamerId: streamerId! };
   return changes.startedTime ? { ...stream, startedTimeMs: toMsFromIso8601(changes.startedTime)! } : stream;
 }
+
+/** Only this phone knows the state of the user's camera, so that news about it is ignored. */
+const isCamera = ({ streamMap }: ChatCamState, { streamerId = '' }: StreamChange) =>
+  streamMap.get(streamerId)?.streamType === CHAT_CAM_TYPE_PUBLISHERS;
 
 function updateStream(state: ChatCamState, stream: StreamChange = {}): ChatCamState {
   const { streamerId, startedTime } = stream;
@@ -250,7 +265,7 @@ function mergeStreams(state: ChatCamState, streams?: readonly StreamChange[] | n
   const streamMap = state.streamMap.withMutations((merged) => {
     for (const stream of streams) {
       const { streamerId } = stream;
-      if (streamerId) merged.set(streamerId, layOver(merged.get(streamerId), stream));
+      if (streamerId && !isCamera(state, stream)) merged.set(streamerId, layOver(merged.get(streamerId), stream));
     }
   });
   return { ...state, streamMap };
@@ -306,7 +321,7 @@ export function chatCamStateReducer(state = initialState, action: StoreAction): 
   const { requestList, livecamPartyRequestList } = state;
   switch (action.type) {
     case UPDATE_STREAM_INFO:
-      return updateStream(state, action.stream);
+      return action.isNews && isCamera(state, action.stream ?? {}) ? state : updateStream(state, action.stream);
     case ADD_STREAMS:
       return mergeStreams(state, action.streams);
     case REMOVE_STREAM:

@@ -3,7 +3,7 @@ import { addMembers, deleteConversations, removeMembers, updateConversations } f
 import { isRooms } from 'zelto-app-base/chat/conversations/model/predicates';
 import { addPinnedCameras } from 'zelto-app-base/chat/conversations/pins';
 import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
-import { getChatCamList } from 'zelto-app-base/live/operations';
+import { getChatCamList, stayInRoom } from 'zelto-app-base/live/operations';
 import {
   CONVERSATION_CATEGORY_SYSTEMS,
   CONVERSATION_CATEGORY_USERS,
@@ -125,16 +125,21 @@ export function joinRoom({ roomId, resolve, reject }: RoomRequest<JoinFailure>):
   });
 }
 
-/** Joins a room and shows an error if that fails. */
+/** Joins a room when the user asks for it, and shows an error if that fails. */
 export function joinRoomAndAlertWithFail({ roomId, resolve, reject }: RoomRequest<JoinFailure>): Operation {
-  return joinRoom({
-    roomId,
-    resolve,
-    reject(failure) {
-      reject?.(failure);
-      appError(failure instanceof ApiError ? explain(failure) : failure.message);
-    },
-  });
+  return async (dispatch) => {
+    dispatch(stayInRoom(roomId));
+    await dispatch(
+      joinRoom({
+        roomId,
+        resolve,
+        reject(failure) {
+          reject?.(failure);
+          appError(failure instanceof ApiError ? explain(failure) : failure.message);
+        },
+      }),
+    );
+  };
 }
 
 /** Marks the room as left at once, whatever the service answers. */

@@ -2,7 +2,7 @@ import { act } from 'react';
 import { Navigation } from 'platform/navigation';
 import { sentTo } from 'service/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
-import { chatcamBalloons } from 'common-components/live/balloons';
+import { addBalloon } from 'common-components/live/balloons';
 import { newDrawing } from 'common-components/testing';
 import { updateConversations } from 'zelto-app-base/chat/actions';
 import { changeChatcamAutoplayMode } from 'zelto-app-base/chat/conversations/infos';
@@ -64,7 +64,7 @@ it('hides the chat partner’s video balloon, and shows it again if they are sti
   const members = ['lan', 'minh'].map((id) => ({ id }));
   store.dispatch(updateConversations([{ id: 'chat', conversationType: 'solo', members }]));
   const dismiss = vi.fn();
-  const leave = chatcamBalloons.add('minh', { componentId: 'balloon', dismiss });
+  const leave = addBalloon('minh', { componentId: 'balloon', dismiss });
   const visit = (status: StreamStatus) => {
     store.dispatch(updateChatCamStreamInfo({ streamerId: 'minh', status }));
     const { screen, clear } = open();

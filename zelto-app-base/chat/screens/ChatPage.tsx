@@ -1,7 +1,7 @@
 import { createRef } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { BorderedButton } from 'common-components/buttons/BorderedButton';
-import { getChatcamBalloonInstance } from 'common-components/live/balloons';
+import { getBalloon } from 'common-components/live/balloons';
 import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { MARGIN_H_LARGE, MARGIN_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
@@ -118,8 +118,9 @@ export class ChatPage extends BaseScreen<ChatPageProps, ChatPageState> {
   private takeOverBalloon(): void {
     const { conversationId } = this.props;
     const partnerId = selectPartnerId(store.getState(), conversationId);
-    const balloon = getChatcamBalloonInstance(partnerId);
-    if (!balloon || selectChatcamAutoplayMode(store.getState(), conversationId) === 'off') return;
+    const balloon = getBalloon(partnerId);
+    const isChatcam = selectChatCamStreamMap(store.getState()).get(partnerId ?? '')?.streamMode === CHAT_CAM_STREAM_MODE_CHATCAM;
+    if (!balloon || !isChatcam || selectChatcamAutoplayMode(store.getState(), conversationId) === 'off') return;
     this.streamerId = partnerId;
     balloon.dismiss();
   }

@@ -6,6 +6,7 @@ import {
   CHAT_CAM_STATUS_INITIALIZING,
   CHAT_CAM_STATUS_READY,
   CHAT_CAM_STATUS_STREAMING,
+  CHAT_CAM_STREAM_MODE_CHATCAM,
   CHAT_CAM_TYPE_SUBCRIBERS,
   type StreamMode,
   type StreamStatus,
@@ -24,6 +25,10 @@ const ACTIVE: readonly StreamStatus[] = [
 
 /** Whether this phone sends or receives the stream, or is connecting. */
 export const isActive = ({ status }: StreamInfo) => ACTIVE.includes(status);
+
+/** Whether the user's camera is in use. A livecam that is only prepared makes room for another stream. */
+export const isBusy = (camera?: StreamInfo) =>
+  Boolean(camera) && (camera!.alive || (isActive(camera!) && camera!.streamMode === CHAT_CAM_STREAM_MODE_CHATCAM));
 
 /** Whether a watched stream is reconnecting. The last picture stays meanwhile. */
 export const isReturning = ({ status, stream, streamType }: StreamInfo) =>

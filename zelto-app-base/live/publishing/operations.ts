@@ -1,8 +1,7 @@
 import { refreshAudioRouting } from 'zelto-app-base/live/audioRouting';
 import { JanusClient } from 'zelto-app-base/live/gateway';
-import { beginAttempt, failStream, stopStream } from 'zelto-app-base/live/lifecycle';
-import { isOwn } from 'zelto-app-base/live/release';
-import { selectStream } from 'zelto-app-base/live/selectors';
+import { beginAttempt, stopStream } from 'zelto-app-base/live/lifecycle';
+import { selectCamera } from 'zelto-app-base/live/selectors';
 import { type StreamError, type StreamInfo, updateChatCamStreamInfo } from 'zelto-app-base/live/state';
 import { NETWORK_STATE_WIFI } from 'zelto-app-base/model/appConstants';
 import { DeviceInfo } from 'zelto-app-base/model/device';
@@ -35,13 +34,9 @@ export function preparePublishStream(options: PublishOptions = {}): ThunkAction<
     if (checkPermissionCallback && !checkPermissionCallback()) return reject?.({ message: 'No Permission' });
     const token = selectToken(getState());
     const streamerId = selectUserId(getState());
-    if (!token || !streamerId) {
-      const error = { message: 'No access token' };
-      reject?.(error);
-      return streamerId ? dispatch(failStream({ streamerId, error })) : undefined;
-    }
-    const known = selectStream(getState());
-    if (known && isOwn(known) && isStreaming(known) && known.streamMode === streamMode) return resolve?.({ streamerId });
+    if (!token || !streamerId) return reject?.({ message: 'No access token' });
+    const known = selectCamera(getState());
+    if (known && isStreaming(known) && known.streamMode === streamMode) return resolve?.({ streamerId });
     void dispatch(stopStream({ streamerId }));
     const janus = new JanusClient();
     const attempt = dispatch(
@@ -49,6 +44,7 @@ export function preparePublishStream(options: PublishOptions = {}): ThunkAction<
         streamType: CHAT_CAM_TYPE_PUBLISHERS,
         streamMode,
         status: CHAT_CAM_STATUS_INITIALIZING,
+        alive: false,
         audioEnable: streamMode !== CHAT_CAM_STREAM_MODE_CHATCAM,
         ratio: options.screenRatio ?? 1,
         orientation: options.screenOrientation ?? currentOrientation(),
@@ -82,7 +78,7 @@ function chooseBitRate(state: RootState, streamMode: StreamMode): number {
 /** Goes live with the stream from `preparePublishStream`. */
 export function publishStream({ orientation }: { orientation?: Orientation } = {}): ThunkAction<void> {
   return (dispatch, getState) => {
-    const stream = selectStream(getState());
+    const stream = selectCamera(getState());
     if (!stream?.handler || !stream.jsep || stream.status !== CHAT_CAM_STATUS_READY) return;
     const { streamerId, streamMode, handler, jsep } = stream;
     const picture = { ratio: DeviceInfo.getCurrentFullScreenRatio(), orientation: orientation || currentOrientation() };
@@ -97,8 +93,8 @@ export function publishStream({ orientation }: { orientation?: Orientation } = {
 /** Turns the sound of the user's livestream on or off. */
 export function setPublishStreamAudio(enable = true): ThunkAction<void> {
   return (dispatch, getState) => {
-    const stream = selectStream(getState());
-    if (!stream || !isOwn(stream)) return;
+    const stream = selectCamera(getState());
+    if (!stream) return;
     const { streamerId, streamMode, handler } = stream;
     const audioEnable = sendsSound(getState(), { streamMode, audioEnable: enable });
     dispatch(updateChatCamStreamInfo({ streamerId, audioEnable }));
@@ -111,11 +107,11 @@ export function setPublishStreamAudio(enable = true): ThunkAction<void> {
 
 export function changeLocalCamera(): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
-    const { janus, streamerId } = selectStream(getState()) ?? {};
+    const { janus } = selectCamera(getState()) ?? {};
     const hasChanged = await janus?.changeLocalCamera();
-    const stream = selectStream(getState(), streamerId);
+    const stream = selectCamera(getState());
     if (hasChanged && stream?.janus === janus) {
-      dispatch(updateChatCamStreamInfo({ streamerId, facing: !stream!.facing }));
+      dispatch(updateChatCamStreamInfo({ streamerId: stream!.streamerId, facing: !stream!.facing }));
     }
   };
 }
@@ -130,8 +126,8 @@ interface Picture {
 export function updateChatcamMetaData({ ratio, orientation }: Picture): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
     const token = selectToken(getState());
-    const stream = selectStream(getState());
-    if (!token || !stream || !isOwn(stream) || !isStreaming(stream)) return;
+    const stream = selectCamera(getState());
+    if (!token || !stream || !isStreaming(stream)) return;
     const picture = { ratio: ratio || stream.ratio, orientation: orientation || stream.orientation };
     dispatch(updateChatCamStreamInfo({ streamerId: stream.streamerId, ...picture }));
     await service.updateChatcamMetaData(token, { metaData: JSON.stringify(picture) }).catch(() => undefined);

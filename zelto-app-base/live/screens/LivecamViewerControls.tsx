@@ -7,8 +7,8 @@ import { MARGIN_H } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
 import { usePressGuard } from 'common-components/touch/usePressGuard';
 import { alertMergeStream } from 'zelto-app-base/live/party';
-import { mayPublishLivecam, selectStream } from 'zelto-app-base/live/selectors';
-import { setSubcriptionStreamAudio } from 'zelto-app-base/live/watching/operations';
+import { mayPublishLivecam, selectCamera, selectStream } from 'zelto-app-base/live/selectors';
+import { setSubcriptionStreamAudio } from 'zelto-app-base/live/watching/sound';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
 import {
   CHAT_CAM_STATUS_END,
@@ -33,7 +33,7 @@ export interface LivecamViewerControlsProps {
 const PARTY_INTERVAL = 3 * TIME_SEC;
 
 function isInParty(state: RootState): boolean {
-  const own = selectStream(state);
+  const own = selectCamera(state);
   return Boolean(own?.alive) && own!.streamMode === CHAT_CAM_STREAM_MODE_LIVECAM;
 }
 

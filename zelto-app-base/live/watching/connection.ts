@@ -1,11 +1,10 @@
 import { refreshAudioRouting } from 'zelto-app-base/live/audioRouting';
-import { type Failure, JanusClient, type JanusPluginHandle } from 'zelto-app-base/live/gateway';
+import { JanusClient, type JanusPluginHandle } from 'zelto-app-base/live/gateway';
 import { type Attempt, closeCamStream, LOST_LINE } from 'zelto-app-base/live/lifecycle';
 import { readPicture } from 'zelto-app-base/live/model/picture';
 import { canHearSound } from 'zelto-app-base/live/selectors';
 import {
   CHAT_CAM_SOURCE_VIDEO_ROOM,
-  CHAT_CAM_STATUS_END,
   CHAT_CAM_STATUS_INITIALIZING,
   CHAT_CAM_STATUS_READY,
   CHAT_CAM_STATUS_STREAMING,
@@ -16,32 +15,18 @@ import {
 import type { ViewerAccess } from 'zelto-app-base/service-client/streams';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 
-export interface ViewerOptions {
-  onWebrtcState?(isUp: boolean): void;
-  /** Width divided by height. Used if the streamer doesn't send a format. */
-  defaultPlayerRatio?: number;
-}
-
-/** Most phones film upright. */
+/** Width divided by height, if the streamer doesn't send a format. Most phones film upright. */
 const PLAYER_RATIO = 0.5625;
 
-/**
- * Connects to a stream that the service allows the user to watch. `joinAgain` is called when a working connection is
- * lost.
- */
-export function connect(
-  attempt: Attempt,
-  grant: ViewerAccess,
-  { onWebrtcState, defaultPlayerRatio = PLAYER_RATIO }: ViewerOptions,
-  joinAgain: () => void,
-): ThunkAction<void> {
+/** Connects to a stream that the service allows the user to watch. */
+export function connect(attempt: Attempt, grant: ViewerAccess): ThunkAction<void> {
   return (dispatch, getState) => {
     const { whileOn, update, fail } = attempt;
     const { sourceType, noSubscribers = 0, streamAccessToken = null, streamRoom = null, streamUrl = null } = grant;
     const { streamerId } = attempt.getStream()!;
     const janus = new JanusClient({ server: streamUrl!, token: streamAccessToken! });
     update({
-      ratio: defaultPlayerRatio,
+      ratio: PLAYER_RATIO,
       orientation: 'portrait',
       ...readPicture(grant.streamMetaData),
       streamType: CHAT_CAM_TYPE_SUBCRIBERS,
@@ -51,7 +36,6 @@ export function connect(
       streamAccessToken,
       streamRoom,
       streamUrl,
-      isCounted: true,
       janus,
       pingInterval: attempt.ping(grant.touchInterval),
     });
@@ -62,12 +46,6 @@ export function connect(
 
     const wantsAudio = () => attempt.getStream()!.audioEnable && canHearSound(getState());
 
-    const lose = whileOn((reason: Failure) => {
-      const hadPicture = attempt.getStream()!.status === CHAT_CAM_STATUS_STREAMING;
-      fail(reason);
-      if (hadPicture) joinAgain();
-    });
-
     function show(): void {
       const { handler, lastJanus } = attempt.getStream()!;
       const audio = wantsAudio();
@@ -76,11 +54,6 @@ export function connect(
       update({ status: CHAT_CAM_STATUS_STREAMING, stream: media, audioEnable: audio, error: null, lastJanus: null });
       lastJanus?.destroySession();
       dispatch(refreshAudioRouting());
-    }
-
-    function followGateway(isUp: boolean): void {
-      if (!isUp && attempt.getStream()!.status === CHAT_CAM_STATUS_STREAMING) update({ status: CHAT_CAM_STATUS_END });
-      onWebrtcState?.(isUp);
     }
 
     function answer(handler: JanusPluginHandle, offer: RTCSessionDescriptionInit): void {
@@ -118,13 +91,12 @@ export function connect(
           handler.send({ message: join });
         }),
         error: fail,
-        webrtcState: whileOn(followGateway),
         onmessage: whileOn((_, offer) => receive(offer)),
         onremotestream: (stream) => void (media = stream),
         onpicture: whileOn(show),
-        onlostline: () => lose(LOST_LINE),
+        onlostline: () => fail(LOST_LINE),
         oncleanup: whileOn(() => void dispatch(closeCamStream({ streamerId }))),
       });
-    janus.createSession({ success: whileOn(attach), error: lose });
+    janus.createSession({ success: whileOn(attach), error: fail });
   };
 }
