@@ -134,11 +134,13 @@ function readStored(): Promise<string> {
     const opening = indexedDB.open('primary');
     opening.onerror = reject;
     opening.onsuccess = () => {
-      const reading = opening.result.transaction('slices').objectStore('slices').getAll();
-      reading.onerror = reject;
-      reading.onsuccess = () => {
+      const records = opening.result.transaction('slices').objectStore('slices');
+      const reading = { keys: records.getAllKeys(), texts: records.getAll() };
+      records.transaction.onabort = reject;
+      records.transaction.oncomplete = () => {
         opening.result.close();
-        resolve(reading.result.map(({ json }: { json: string }) => json).join());
+        const fields = reading.keys.result.map((key) => String(key).split('/').at(-1));
+        resolve(reading.texts.result.map((text, place) => `"${fields[place]}":${text}`).join());
       };
     };
   });

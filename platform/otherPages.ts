@@ -1,6 +1,5 @@
 // Several pages of the app may be open at the same time, and each knows only its own work.
 import { holdPage } from './frontPage';
-import { storeChanges } from './storage';
 
 const CHANNEL = 'pages';
 
@@ -13,8 +12,6 @@ export async function runInPage<Result>(name: string, run: () => Promise<Result>
   try {
     return await (navigator.locks?.request(name, { mode: 'shared' }, run) ?? run());
   } finally {
-    // another page may be in front by now, and this one can store data only while it is held
-    await storeChanges();
     hold.remove();
   }
 }

@@ -1,5 +1,5 @@
-import { withTimeout } from 'es-toolkit';
-import { createStore, del, get as read, set as write, update, type UseStore } from 'idb-keyval';
+import { isEqual, withTimeout } from 'es-toolkit';
+import { createStore, del, get as read, getMany, update, type UseStore } from 'idb-keyval';
 import { createQueue } from './queue';
 
 interface SealedText {
@@ -54,30 +54,41 @@ function getKey(): Promise<CryptoKey> {
 
 const entryOf = (key: string) => `text:${key}`;
 
+/** What this page has last read or written, by key. */
+const known = new Map<string, SealedText | undefined>();
+
+/** With `isModest`, a text that another page has written since stays. */
+async function put(key: string, sealed: SealedText | undefined, isModest = false): Promise<void> {
+  const isNewer = (stored?: SealedText) => isModest && !isEqual(stored?.iv, known.get(key)?.iv);
+  await update<SealedText | undefined>(entryOf(key), (stored) => (isNewer(stored) ? stored : sealed), database);
+  known.set(key, sealed);
+}
+
 async function open(key: string): Promise<string | undefined> {
-  const sealed = await read<SealedText>(entryOf(key), database);
-  if (!sealed) return undefined;
+  const [encryptionKey, sealed] = (await getMany([ENCRYPTION_KEY, entryOf(key)], database)) as [CryptoKey?, SealedText?];
+  known.set(key, sealed);
+  if (!sealed || !encryptionKey) return undefined;
   try {
-    const bytes = await crypto.subtle.decrypt({ name: ALGORITHM, iv: sealed.iv }, await getKey(), sealed.bytes);
+    const bytes = await crypto.subtle.decrypt({ name: ALGORITHM, iv: sealed.iv }, encryptionKey, sealed.bytes);
     return new TextDecoder().decode(bytes);
   } catch {
     return undefined;
   }
 }
 
-async function seal(key: string, text: string): Promise<void> {
+async function seal(key: string, text: string, isModest?: boolean): Promise<void> {
   const iv = crypto.getRandomValues(new Uint8Array(12));
   const bytes = await crypto.subtle.encrypt({ name: ALGORITHM, iv }, await getKey(), new TextEncoder().encode(text));
-  await write(entryOf(key), { iv, bytes } satisfies SealedText, database);
+  await put(key, { iv, bytes }, isModest);
 }
 
 async function erase(key: string): Promise<void> {
   if ('indexedDB' in globalThis) await del(entryOf(key), database);
 }
 
-async function keep(key: string, text: string): Promise<void> {
+async function keep(key: string, text: string, isModest?: boolean): Promise<void> {
   try {
-    await seal(key, text);
+    await seal(key, text, isModest);
     memory.delete(key);
   } catch {
     memory.set(key, text);
@@ -101,6 +112,14 @@ export const secureStorage = {
   get: (key: string): Promise<string | undefined> => inOrder(async () => memory.get(key) ?? (await open(key))),
 
   set: (key: string, text: string): Promise<void> => inOrder(() => keep(key, text)),
+
+  /** Replaces or removes a text, unless another page has stored a newer one since this page has read or stored it. */
+  replace: (key: string, text?: string): Promise<void> =>
+    inOrder(async () => {
+      if (text !== undefined) return keep(key, text, true);
+      memory.delete(key);
+      await put(key, undefined, true);
+    }),
 
   remove: (key: string): Promise<void> =>
     inOrder(async () => {

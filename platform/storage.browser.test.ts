@@ -83,9 +83,6 @@ test('reloads a page that the user returns to, with the data that another page h
   const second = await openDrafts(phone);
   await write(second, { post: 'Mai đi Đà Lạt' });
   await leave(second);
-  // a page behind another one stores nothing
-  await write(first, { post: 'Ở nhà' });
-  await leave(first);
 
   const startsAnew = first.waitForEvent('load');
   await comeBack(first);
@@ -106,8 +103,6 @@ test('doesn’t reload a page during an upload, and keeps the data that another 
   // the upload ends while the other page is in front
   await write(first, { post: {} });
   await leave(first);
-  // each page has its own process, so the change may arrive later
-  await second.waitForFunction(() => localStorage.getItem('stored-behind'));
   await write(second, { post: { lan: 'Mưa', minh: 'Nắng', hoa: 'Gió' } });
   await leave(second);
 

@@ -1,3 +1,4 @@
+import { pickBy } from 'es-toolkit';
 import { legacy_createStore as createStore } from 'redux';
 import { holdPage } from './frontPage';
 import { persist } from './storage';
@@ -10,7 +11,7 @@ declare global {
   var drafts: { get(): Drafts; change(drafts: Drafts): void; restart(): void; hold: typeof holdPage };
 }
 
-const store = createStore((drafts: Drafts = {}, action: { type: string; drafts?: Drafts }) =>
+const store = createStore((drafts: Drafts = { post: '', comment: '' }, action: { type: string; drafts?: Drafts }) =>
   action.drafts ? { ...drafts, ...action.drafts } : drafts,
 );
 const change = (drafts: Drafts) => store.dispatch({ type: 'change', drafts });
@@ -19,18 +20,17 @@ persist(
   store,
   {
     name: 'drafts',
-    version: 1,
     slices: ['post', 'comment'],
-    owner: () => null,
-    ready: Promise.resolve(),
-    toStored: (_slice, value) => value,
-    fromStored: (_slice, stored) => stored,
-    migrations: {},
+    ownerOf: () => 'phone',
+    guest: 'guest',
+    toStored: (_slice, value) => (typeof value === 'object' ? { ...value } : value ? { text: value } : {}),
+    fromStored: (_slice, fields) => fields.text ?? fields,
+    upgrade: () => ({}),
     throttle: 3000,
     timeout: 10_000,
     restore: change,
   },
   () => {
-    globalThis.drafts = { get: store.getState, change, restart, hold: holdPage };
+    globalThis.drafts = { get: () => pickBy(store.getState(), Boolean), change, restart, hold: holdPage };
   },
 );

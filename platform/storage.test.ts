@@ -27,13 +27,16 @@ function open(changes: Partial<PersistConfig> = {}, state = initial) {
   const converted: string[] = [];
   const config: PersistConfig = {
     name: 'test',
-    version: 3,
     slices: ['posts', 'settings'],
-    owner: () => null,
-    ready: Promise.resolve(),
-    toStored: (slice, value) => (converted.push(slice), value),
+    ownerOf: () => 'phone',
+    guest: 'guest',
+    toStored(slice, value) {
+      if (value === initial[slice]) return {};
+      converted.push(slice);
+      return value as Slices;
+    },
     fromStored: (_slice, stored) => stored,
-    migrations: {},
+    upgrade: () => ({}),
     throttle: 3000,
     timeout: 10_000,
     restore: change,
@@ -46,8 +49,12 @@ function open(changes: Partial<PersistConfig> = {}, state = initial) {
 }
 
 async function readStored(): Promise<Slices> {
-  const stored = await entries<string, { json: string }>(createDatabase('test', 'slices'));
-  return Object.fromEntries(stored.map(([slice, { json }]) => [slice, JSON.parse(json)]));
+  const stored: Record<string, Slices> = {};
+  for (const [key, json] of await entries<string, string>(createDatabase('test', 'slices'))) {
+    const [, slice, field] = key.split('/') as [string, string, string];
+    (stored[slice] ??= {})[field] = JSON.parse(json);
+  }
+  return stored;
 }
 
 function hidePage(): void {
@@ -74,7 +81,7 @@ test('keeps what another page has left at its end while this one was writing', a
   await restored();
   change({ posts: { list: [1] } });
   const writing = flush();
-  localStorage.setItem('test:posts', JSON.stringify({ version: 3, owner: null, json: '{"list":[1,2]}' }));
+  localStorage.setItem('test last words of another', JSON.stringify({ 'phone/posts/list': '[1,2]' }));
   await writing;
   const next = open();
   await next.restored();
@@ -107,64 +114,35 @@ test('stores and restores the other slices if one can’t be read or written', a
   await first.flush();
   expect(await readStored()).toEqual({ settings: { language: 'vi' } });
 
-  await set('posts', { version: 3, json: '{"list": [' }, createDatabase('test', 'slices'));
+  await set('phone/posts/list', '{"list": [', createDatabase('test', 'slices'));
   const second = open();
   await second.restored();
   expect(second.store.getState()).toEqual({ ...initial, settings: { language: 'vi' } });
 });
 
-test('applies to each slice the migrations after the version that wrote it', async () => {
-  const old = open({ version: 1 });
-  await old.restored();
-  old.change({ posts: { list: ['old'] }, settings: { language: 'old' } });
-  await old.flush();
-  const newer = open({ version: 2 });
-  await newer.restored();
-  newer.change({ settings: { language: 'newer' } });
-  await newer.flush();
-
-  const steps: string[] = [];
-  const migrations = Object.fromEntries(
-    [1, 2, 3, 4].map((step) => [
-      step,
-      (stored: Slices) => {
-        steps.push(`${step}: ${Object.keys(stored)}`);
-        const { posts: _dropped, ...rest } = stored;
-        return step === 3 ? rest : stored;
-      },
-    ]),
-  );
-  const { store, restored } = open({ version: 3, migrations });
-  await restored();
-  expect(steps).toEqual(['2: posts', '3: settings,posts']);
-  expect(store.getState()).toEqual({ ...initial, settings: { language: 'newer' } });
-});
-
 test('starts without the stored state if restoring fails or takes too long, and adds to it later', async () => {
   const first = open();
   await first.restored();
-  first.change({ posts: { list: ['stored'] } });
+  first.change({ posts: { stored: 1 } });
   await first.flush();
 
   const refuse = () => {
     throw new Error('no way up');
   };
   vi.stubGlobal('reportError', () => undefined);
-  for (const failure of [{ version: 4, migrations: { 4: refuse } }, { restore: refuse }]) {
-    const failing = open(failure);
-    await failing.restored();
-    expect(failing.store.getState()).toEqual(initial);
-  }
+  const failing = open({ restore: refuse });
+  await failing.restored();
+  expect(failing.store.getState()).toEqual(initial);
 
   const slow = open();
   vi.advanceTimersByTime(10_000);
   expect(slow.done).toHaveBeenCalledOnce();
-  const changes = { posts: { list: ['new'] }, settings: { language: 'vi' } };
+  const changes = { posts: { added: 2 }, settings: { language: 'vi' } };
   slow.change(changes);
   await slow.flush();
   expect(slow.store.getState()).toEqual({ ...initial, ...changes });
   expect(slow.done).toHaveBeenCalledOnce();
-  expect(await readStored()).toEqual({ ...changes, posts: { list: ['stored', 'new'] } });
+  expect(await readStored()).toEqual({ ...changes, posts: { stored: 1, added: 2 } });
 });
 
 test('keeps changes made while restoring, and writes nothing before the end', async () => {

@@ -1,52 +1,41 @@
-import { pick } from 'es-toolkit';
-import { createStore, getMany, type UseStore } from 'idb-keyval';
+import { isEmptyObject, mapKeys, mapValues, pick, pickBy } from 'es-toolkit';
 import type { Store } from 'redux';
 import { isFull } from './files/contents';
 import { clearHalfOfCaches } from './files/disk';
-import { announceStoring, knowsWhatIsStored, mayStore, startInFront } from './frontPage';
-import {
-  forgetLastWords,
-  leaveLastWords,
-  type SliceChange,
-  type SliceChanges,
-  type StoredSlice,
-  storeSlices,
-  takeLastWords,
-} from './storedSlices';
+import { startInFront } from './frontPage';
+import { openRecords, type RecordChanges, type Records } from './records';
 import { attempt } from './subscription';
+
+type Values = Record<string, unknown>;
 
 export interface PersistConfig {
   name: string;
-  version: number;
   slices: readonly string[];
-  /** The user to whom the slices belong. Stored with each slice. */
-  owner(): string | null;
-  toStored(slice: string, value: unknown): unknown;
-  /** Called after `ready` has settled. Older versions stored no owner. */
-  fromStored(slice: string, stored: unknown, owner?: string | null): unknown;
-  ready: Promise<unknown>;
-  /** Each step converts data that was stored by versions below its number. */
-  migrations: Record<number, (stored: Record<string, unknown>) => Record<string, unknown>>;
-  /** Removes slices that may keep the app from starting. */
-  recover?(stored: Record<string, unknown>): Record<string, unknown>;
+  /** Without slashes. If the owner of a slice changes, the records of the new one are restored. */
+  ownerOf(slice: string): string;
+  /** The owner whose records move to the next one. */
+  guest: string;
+  /** Returns the fields that differ from a new slice. Each is a record of its own, and written only if it has changed. */
+  toStored(slice: string, value: unknown): Values;
+  fromStored(slice: string, fields: Values): unknown;
+  /** Converts what older versions have stored. */
+  upgrade(stored: Values): RecordChanges;
   /** Minimum time between two writes, in ms. */
   throttle: number;
   /** How long restoring can take, in ms. */
   timeout: number;
   /** Puts the restored slices into the store. */
-  restore(slices: Record<string, unknown>): void;
+  restore(slices: Values): void;
 }
 
 export interface Persistor {
-  /** Writes all changed slices immediately, and resolves afterwards. */
+  /** Writes all changes immediately, and resolves afterwards. */
   flush(): Promise<void>;
 }
 
-type Values = Record<string, unknown>;
-
 /** Converts each slice separately, so that an error in one doesn't prevent the others from being stored or restored. */
-function convertEach(slices: readonly string[], convert: (slice: string) => unknown): Values {
-  const values: Values = {};
+function convertEach<Result>(slices: readonly string[], convert: (slice: string) => Result): Record<string, Result> {
+  const values: Record<string, Result> = {};
   for (const slice of slices) {
     try {
       const value = convert(slice);
@@ -58,29 +47,10 @@ function convertEach(slices: readonly string[], convert: (slice: string) => unkn
   return values;
 }
 
-function migrate(stored: Record<string, StoredSlice | undefined>, config: PersistConfig): Values {
-  const versions = new Map(Object.entries(stored).map(([slice, record]) => [slice, record?.version]));
-  let values = convertEach(Object.keys(stored), (slice) => stored[slice] && JSON.parse(stored[slice].json));
-  for (const step of Object.keys(config.migrations).map(Number)) {
-    if (step > config.version) continue;
-    const entries = Object.entries(values);
-    const isOlder = ([slice]: [string, unknown]) => (versions.get(slice) ?? -1) < step;
-    const older = entries.filter(isOlder);
-    if (!older.length) continue;
-    const current = entries.filter((entry) => !isOlder(entry));
-    values = { ...Object.fromEntries(current), ...config.migrations[step]!(Object.fromEntries(older)) };
-  }
-  return values;
-}
-
-async function readSlices(database: UseStore, config: PersistConfig): Promise<Values> {
-  await takeLastWords(database, config.name, config.slices).catch(() => undefined);
-  const records = await getMany<StoredSlice | undefined>([...config.slices], database);
-  const stored = Object.fromEntries(config.slices.map((slice, index) => [slice, records[index]]));
-  const migrated = migrate(stored, config);
-  const values = config.recover?.(migrated) ?? migrated;
-  await config.ready;
-  return convertEach(Object.keys(values), (slice) => config.fromStored(slice, values[slice], stored[slice]?.owner));
+/** Splits a key, "owner/slice/field", before the field, which may contain slashes too. */
+function splitKey(key: string): [place: string, field: string] {
+  const end = key.indexOf('/', key.indexOf('/') + 1);
+  return [key.slice(0, end), key.slice(end + 1)];
 }
 
 const persistors: Persistor[] = [];
@@ -96,96 +66,148 @@ export function persist(
   config: PersistConfig,
   done: () => void,
 ): Persistor {
-  const database = createStore(config.name, 'slices');
+  const records = openRecords(config.name);
   const getValues = () => store.getState() as Values;
-  /** The values last sent to the database. A slice with another value has to be written. */
-  let kept = getValues();
-  /** The values that were definitely stored. */
-  let safe = kept;
-  let isRestored = false;
-  /** Otherwise the database failed, and must not lose what this page doesn't know. */
-  let isRead = false;
+  /** What this page knows to be stored: the fields of each owner's slices, as "owner/slice". */
+  const stored = new Map<string, Records>();
+  const owners: Record<string, string> = {};
+  /** The slices as they were when they were new. */
+  const untouched = { ...getValues() };
+  let values = getValues();
+  /** The slices as they were at the last write. */
+  let written = values;
+  /** Changes that are on their way to the database. */
+  const sending = new Set<RecordChanges>();
+  let isOpen = false;
   let isEnding = false;
   let timer: ReturnType<typeof setTimeout> | undefined;
   let writing: Promise<void> = Promise.resolve();
 
-  const findChanged = (values: Values, stored = kept) => config.slices.filter((slice) => values[slice] !== stored[slice]);
+  const findStored = (slice: string): Records => stored.get(`${owners[slice]}/${slice}`) ?? {};
 
-  function describeChanges(slices: readonly string[], values: Values, before: Values): SliceChanges {
-    const mark = { version: config.version, owner: config.owner() };
-    const toText = (slice: string, value: unknown) => JSON.stringify(config.toStored(slice, value));
-    const isWhole = isRead && knowsWhatIsStored();
-    return convertEach(slices, (slice): SliceChange => {
-      const change = { ...mark, json: toText(slice, values[slice]) };
-      return isWhole || !before[slice] ? change : { ...change, base: toText(slice, before[slice]) };
-    }) as SliceChanges;
-  }
-
-  async function send(changes: SliceChanges): Promise<void> {
-    if (!knowsWhatIsStored()) {
-      announceStoring();
-      await takeLastWords(database, config.name, config.slices);
+  function remember(changes: RecordChanges): void {
+    for (const [key, text] of Object.entries(changes)) {
+      const [place, field] = splitKey(key);
+      const fields = stored.get(place) ?? {};
+      stored.set(place, fields);
+      if (text === null) delete fields[field];
+      else fields[field] = text;
     }
-    await storeSlices(database, changes);
   }
 
-  async function write(slices: readonly string[], values: Values): Promise<void> {
-    const sending = send(describeChanges(slices, values, kept));
-    kept = values;
+  const toFields = (slice: string, value: unknown): Values =>
+    value === untouched[slice] ? {} : config.toStored(slice, value);
+
+  function findSliceChanges(slice: string, fields: Values): RecordChanges {
+    const known = findStored(slice);
+    const texts: Records = mapValues(fields, (field) => JSON.stringify(field));
+    const removed = mapValues(pickBy(known, (_, field) => !(field in texts)), () => null);
+    const changes = { ...removed, ...pickBy(texts, (text, field) => text !== known[field]) };
+    return mapKeys(changes as RecordChanges, (_, field) => `${owners[slice]}/${slice}/${field}`);
+  }
+
+  function findChanges(): RecordChanges {
+    const changed = Object.keys(owners).filter((slice) => values[slice] !== written[slice]);
+    const changes = convertEach(changed, (slice) => findSliceChanges(slice, toFields(slice, values[slice])));
+    return Object.assign({}, ...Object.values(changes)) as RecordChanges;
+  }
+
+  async function send(changes: RecordChanges): Promise<void> {
+    remember(changes);
+    sending.add(changes);
     try {
-      await sending;
-      safe = { ...safe, ...pick(values, slices) };
-      if (!isEnding) forgetLastWords(config.name, slices);
+      await records.write(changes);
     } catch (error) {
       if (isFull(error)) await clearHalfOfCaches();
       // the next change writes them again
-      kept = { ...kept, ...pick(safe, slices) };
+      remember(mapValues(changes, () => ''));
+      written = {};
     }
+    sending.delete(changes);
+  }
+
+  function sendAll(changes: RecordChanges): Promise<void> {
+    if (!isEmptyObject(changes)) writing = send(changes);
+    return writing;
   }
 
   function flush(): Promise<void> {
     clearTimeout(timer);
     timer = undefined;
-    const values = getValues();
-    const changed = isRestored && mayStore() ? findChanged(values) : [];
-    if (changed.length) writing = write(changed, values);
-    return writing;
+    const changes = findChanges();
+    written = values;
+    return sendAll(changes);
+  }
+
+  /** Restores slices that are new in the store or have another owner. What this page has changed in them stays. */
+  function receive(slices: readonly string[], owner: string): void {
+    // the last changes by the previous owner
+    void flush();
+    const changes: RecordChanges = {};
+    for (const slice of slices) {
+      untouched[slice] ??= getValues()[slice];
+      if (owners[slice] === config.guest) Object.assign(changes, findSliceChanges(slice, {}));
+      owners[slice] = owner;
+    }
+    const restored = convertEach(slices, (slice) => {
+      const known = mapValues(findStored(slice), (text) => JSON.parse(text) as unknown);
+      const own = toFields(slice, getValues()[slice]);
+      if (!isEmptyObject(own)) Object.assign(changes, findSliceChanges(slice, { ...known, ...own }));
+      return isEmptyObject(known) ? undefined : config.fromStored(slice, { ...known, ...own });
+    });
+    void sendAll(changes);
+    if (!isEmptyObject(restored)) attempt(() => config.restore(restored));
+    written = { ...written, ...pick(getValues(), [...slices]) };
+  }
+
+  function followStore(): void {
+    const isNew = (slice: string) => getValues()[slice] !== undefined && owners[slice] !== config.ownerOf(slice);
+    const findNew = () => config.slices.filter(isNew);
+    // the phone's slices come first, since they contain the user's id
+    for (let [first] = findNew(); first; [first] = findNew()) {
+      const owner = config.ownerOf(first);
+      receive(findNew().filter((slice) => config.ownerOf(slice) === owner), owner);
+    }
+    values = getValues();
+    if (isEnding) leave();
+    else if (timer === undefined && config.slices.some((slice) => values[slice] !== written[slice])) {
+      // a hidden page may be ended at any moment
+      timer = setTimeout(flush, document.visibilityState === 'hidden' ? 0 : config.throttle);
+    }
   }
 
   function leave(): void {
-    const values = getValues();
-    const left = isRestored && mayStore() ? findChanged(values, safe) : [];
     try {
-      leaveLastWords(config.name, describeChanges(left, values, safe));
-      safe = { ...safe, ...pick(values, left) };
+      records.leave(Object.assign({}, ...sending, findChanges()) as RecordChanges);
     } catch {
       // there is no space
       void flush();
     }
   }
 
-  function followStore(): void {
-    if (isEnding) return leave();
-    if (timer !== undefined || !findChanged(getValues()).length) return;
-    // a hidden page may be ended at any moment
-    timer = setTimeout(flush, document.visibilityState === 'hidden' ? 0 : config.throttle);
-  }
-
-  function endRestoring(restored?: Values): void {
-    if (isRestored) return;
-    isRestored = true;
+  function open(): void {
+    if (isOpen) return;
+    isOpen = true;
     clearTimeout(timeout);
-    if (restored) {
-      isRead = true;
-      const changed = findChanged(getValues());
-      attempt(() => config.restore(restored));
-      kept = { ...getValues(), ...Object.fromEntries(changed.map((slice) => [slice, undefined])) };
-      safe = kept;
-    }
     store.subscribe(followStore);
     followStore();
     done();
   }
+
+  /** May also end or succeed late. Then only slices that haven't changed yet are restored; the others return at the next start. */
+  async function read(): Promise<void> {
+    const found = await records.read();
+    const isCurrent = (text: unknown) => typeof text === 'string';
+    const isUpgraded = Object.values(found).every(isCurrent);
+    if (isOpen && !isUpgraded) return;
+    const late = config.slices.filter((slice) => values[slice] === untouched[slice]);
+    remember(pickBy(found, (text, key) => isCurrent(text) && late.includes(key.split('/')[1]!)) as Records);
+    for (const slice of late) delete owners[slice];
+    if (!isUpgraded) void sendAll(config.upgrade(found));
+    if (isOpen) followStore();
+  }
+
+  const readAgain = () => void setTimeout(() => read().catch(readAgain), config.throttle);
 
   document.addEventListener('visibilitychange', () => {
     if (document.visibilityState === 'hidden') void flush();
@@ -197,8 +219,11 @@ export function persist(
   });
   window.addEventListener('pageshow', () => (isEnding = false));
   startInFront();
-  const timeout = setTimeout(endRestoring, config.timeout);
-  readSlices(database, config).then(endRestoring, () => endRestoring());
+  const timeout = setTimeout(open, config.timeout);
+  read().then(open, () => {
+    readAgain();
+    open();
+  });
   const persistor = { flush };
   persistors.push(persistor);
   return persistor;

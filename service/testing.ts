@@ -5,7 +5,6 @@ import { afterAll, beforeEach, expect, vi } from 'vitest';
 import { setConfigs } from 'zelto-app-base/model/configs';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { openSession } from 'zelto-app-base/session/state';
-import { RESTORE } from 'zelto-app-base/store/reducer';
 import { store } from 'zelto-app-base/store/store';
 import type { Gateway } from './gateway';
 import { type Service, startService } from './service';
@@ -63,8 +62,6 @@ export async function startServiceForLan(): Promise<Service> {
     store.dispatch(resetGlobal());
     // otherwise Lan's data would still be in the store
     store.dispatch(openSession({ token: 'minh.test', userId: 'minh' }, false));
-    const nothing = { waiting: undefined };
-    store.dispatch({ type: RESTORE, restored: { formState: nothing, feedEditorState: nothing } });
     store.dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
   });
   return service;

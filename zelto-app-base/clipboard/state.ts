@@ -2,6 +2,7 @@ import { Map } from 'immutable';
 import { currentTime } from 'platform/clock';
 import { MEDIA_TYPE_VIDEO, MEDIA_TYPE_WEB, type MediaType, TIME_DAY } from 'zelto-app-base/model/domain';
 import type { Attachment } from 'zelto-app-base/model/records';
+import { fromEntries, toEntries } from 'zelto-app-base/model/storedEntries';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
 interface UsedLink {
@@ -41,9 +42,9 @@ export function clipboardStateReducer(state = initialState, action: StoreAction)
   return history === state.history ? state : { ...state, history };
 }
 
-export const toJs = ({ history }: ClipboardState) => ({ history: history.toObject() });
+export const toJs = ({ history }: ClipboardState) => toEntries({ history: history.toObject() });
 
-export function fromJs({ history = {} }: { history?: Record<string, UsedLink> }): ClipboardState {
+export function fromJs(stored: object): ClipboardState {
   const now = currentTime();
-  return { history: Map<string, UsedLink>(history).filter(({ createdTimeMs }) => now - createdTimeMs < MAX_AGE) };
+  return { history: Map(fromEntries<UsedLink>(stored).history ?? {}).filter(({ createdTimeMs }) => now - createdTimeMs < MAX_AGE) };
 }

@@ -1,3 +1,4 @@
+import 'fake-indexeddb/auto';
 import { alert } from 'platform/dialogs';
 import { overtake, repeat, startServiceForLan } from 'service/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
@@ -9,6 +10,7 @@ import { getPostInfos } from 'zelto-app-base/posts/operations';
 import { paths } from 'zelto-app-base/service-client/paths';
 import * as client from 'zelto-app-base/service-client/posts';
 import { openSession } from 'zelto-app-base/session/state';
+import { restoreStore } from 'zelto-app-base/store/persistence';
 import { store } from 'zelto-app-base/store/store';
 import { type CommentForm, postCommentOfForm, takeBackComments } from './drafts';
 import { postComment } from './posting';
@@ -18,6 +20,8 @@ vi.mock('platform/dialogs');
 // it runs some seconds later, possibly after the tests have ended
 vi.mock('zelto-app-base/settings/policies', () => ({ offerCommentPolicy: () => () => undefined }));
 
+// each user finds their own texts again
+await restoreStore();
 const service = await startServiceForLan();
 const { dispatch, getState } = store;
 const POST = 'mua-an-gi';

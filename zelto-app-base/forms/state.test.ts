@@ -1,6 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { resetGlobal, trimPersistedData } from 'zelto-app-base/model/globalActions';
-import { openSession } from 'zelto-app-base/session/state';
 import type { RootState, StoreAction } from 'zelto-app-base/store/types';
 import { getChatFormId, getCommentFormId, getForm } from './selectors';
 import { changeValue, changeValues, clearForm, type FormAction, type FormState, formStateReducer } from './state';
@@ -44,25 +43,13 @@ describe('changing forms', () => {
   });
 });
 
-it('keeps unsent texts until the same user signs in again, and hides them from others', () => {
-  const signIn = (userId: string) => openSession({ token: `${userId}.1`, userId }, false);
-  const guest = openSession({ token: 'guest.1', userId: 'guest' }, true);
+it('keeps unsent texts when the session ends', () => {
   const begin = changeValue('FORM_COMMENT_INPUT:p1', 'message', 'Ngon quá');
-  const formsAfter = (...actions: StoreAction[]) => actions.reduce(formStateReducer, undefined as never as FormState).forms;
   const draft = changeValue('FORM_CHAT_DRAFTS', 'minh', 'Mai');
   const target = changeValue('FORM_CHAT_INPUT:minh', 'targetMessageId', 'm1');
-  const first = [signIn('lan'), begin, draft, target, changeValue('A', 'text', 'x'), resetGlobal(), guest];
-  expect(formsAfter(...first, signIn('lan'))).toMatchObject({
-    'FORM_COMMENT_INPUT:p1': { message: 'Ngon quá' },
-    FORM_CHAT_DRAFTS: { minh: 'Mai' },
-    'FORM_CHAT_INPUT:minh': { targetMessageId: 'm1' },
-  });
-  expect(formsAfter(...first)).not.toHaveProperty('A');
-  const second = [...first, signIn('minh')];
-  expect(formsAfter(...second)).toEqual({});
-  const third = [...second, changeValue('FORM_CHAT_DRAFTS', 'lan', 'Ừ'), resetGlobal()];
-  expect(formsAfter(...third, signIn('lan'))).toMatchObject({ FORM_CHAT_DRAFTS: { minh: 'Mai' } });
-  expect(formsAfter(...third, signIn('lan'), resetGlobal(), signIn('minh'))).toMatchObject({ FORM_CHAT_DRAFTS: { lan: 'Ừ' } });
+  const actions: StoreAction[] = [begin, draft, target, changeValue('A', 'text', 'x'), resetGlobal()];
+  const { forms } = actions.reduce(formStateReducer, undefined as never as FormState);
+  expect(Object.keys(forms)).toEqual(['FORM_COMMENT_INPUT:p1', 'FORM_CHAT_DRAFTS', 'FORM_CHAT_INPUT:minh']);
 });
 
 describe('cleaning up when the app starts', () => {

@@ -2,9 +2,8 @@ import { mapValues, omit } from 'es-toolkit';
 import { currentTime } from 'platform/clock';
 import { change } from 'zelto-app-base/model/change';
 import { TIME_HOUR } from 'zelto-app-base/model/domain';
-import { changeWriter, type Drafts } from 'zelto-app-base/model/drafts';
 import { RESET_GLOBAL, TRIM_PERSISTED_DATA } from 'zelto-app-base/model/globalActions';
-import { LOGIN_OK } from 'zelto-app-base/session/state';
+import { fromEntries, toEntries } from 'zelto-app-base/model/storedEntries';
 import type { StoreAction } from 'zelto-app-base/store/types';
 import {
   FORM_ACCOUNT_INFO,
@@ -29,7 +28,7 @@ export interface Form {
 
 type Forms = Readonly<Record<string, Form>>;
 
-export interface FormState extends Drafts<Forms> {
+export interface FormState {
   forms: Forms;
 }
 
@@ -111,16 +110,6 @@ function trim(state: FormState): FormState {
   return change(state, { forms: mapValues(forms, endActivity) });
 }
 
-/** Keeps the user's unsent texts until they sign in again. */
-function endSession({ forms, userId, waiting }: FormState): FormState {
-  return userId ? { forms: getWritten(forms), userId, waiting } : initialState;
-}
-
-const beginSession = {
-  take: ({ forms }: FormState) => getWritten(forms),
-  put: ({ forms }: FormState, written?: Forms) => ({ forms: { ...omit(forms, Object.keys(getWritten(forms))), ...written } }),
-};
-
 export function formStateReducer(state = initialState, action: StoreAction): FormState {
   switch (action.type) {
     case CHANGE_VALUE:
@@ -129,10 +118,8 @@ export function formStateReducer(state = initialState, action: StoreAction): For
       return action.form && action.values ? changeForm(state, action.form, action.values) : state;
     case CLEAR_FORM:
       return action.form && action.form in state.forms ? { ...state, forms: omit(state.forms, [action.form]) } : state;
-    case LOGIN_OK:
-      return changeWriter(state, action, beginSession);
     case RESET_GLOBAL:
-      return endSession(state);
+      return { forms: getWritten(state.forms) };
     case TRIM_PERSISTED_DATA:
       return trim(state);
     default:
@@ -140,6 +127,6 @@ export function formStateReducer(state = initialState, action: StoreAction): For
   }
 }
 
-export const toJs = (state: FormState) => state;
+export const toJs = ({ forms }: FormState) => toEntries(forms);
 
-export const fromJs = ({ forms = {}, userId, waiting }: Partial<FormState>): FormState => ({ forms, userId, waiting });
+export const fromJs = (stored: object): FormState => ({ forms: fromEntries(stored) as Forms });

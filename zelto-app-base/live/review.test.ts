@@ -38,7 +38,8 @@ async function goLive(userId: string): Promise<void> {
 it('can try again when the streamer returns while the service answers that there is no stream', async () => {
   let answer = () => {};
   const asked = service.record(paths.getChatcamInfo);
-  service.fault({ path: paths.getChatcamInfo, body: null, until: new Promise((resolve) => (answer = resolve)) });
+  service.fault({ path: paths.getChatcamInfo, body: null, until: new Promise((resolve) => (answer = resolve)), times: 1 });
+  service.fault({ path: paths.getChatcamInfo, body: { streamerId: 'hoa', streamMode: 'livestream' } });
   dispatch(addStreams([{ streamerId: 'hoa', streamMode: 'livestream' }]));
   dispatch(watchStream({ streamerId: 'hoa', isStarting: true, isHeard: true }));
   await vi.waitFor(() => expect(asked).toHaveLength(1));

@@ -242,23 +242,12 @@ it('keeps an unpublished post until its author signs in again, and hides it from
   service.fault({ path: paths.postFeed, status: 500 });
   dispatch(changeTitle('Mưa'));
   await dispatch(postFeed());
-  dispatch(changeTitle('Nắng'));
-  dispatch(resetGlobal());
-  signIn('lan');
-  expect(draft()).toMatchObject({ title: 'Mưa', publishError: true });
-  expect(getState().feedEditorState.title).toBe('Nắng');
-
   dispatch(resetGlobal());
   signIn('minh');
   expect(feed()).toEqual([]);
-  expect(getState().feedEditorState.title).toBeUndefined();
-
-  dispatch(changeTitle('Gió'));
-  for (const [userId, title, failed] of [['lan', 'Nắng', 'Mưa'], ['minh', 'Gió', undefined]] as const) {
-    dispatch(resetGlobal());
-    signIn(userId);
-    expect([getState().feedEditorState.title, draft()?.title]).toEqual([title, failed]);
-  }
+  dispatch(resetGlobal());
+  signIn('lan');
+  expect(draft()).toMatchObject({ title: 'Mưa', publishError: true });
 });
 
 it('creates a topic only once when the answer was lost, and none from an empty answer', async () => {

@@ -2,11 +2,9 @@ import { omit } from 'es-toolkit';
 import { OrderedMap } from 'immutable';
 import { MAX_ATTACHEMNT_IN_POST } from 'zelto-app-base/model/appConstants';
 import { change } from 'zelto-app-base/model/change';
-import { changeWriter, type Drafts } from 'zelto-app-base/model/drafts';
 import { RESET_GLOBAL } from 'zelto-app-base/model/globalActions';
 import type { Attachment, FeedTopic, PagingToken } from 'zelto-app-base/model/records';
 import { isBlank } from 'zelto-app-base/model/text';
-import { LOGIN_OK } from 'zelto-app-base/session/state';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
 /** The post that the user is writing. */
@@ -25,7 +23,7 @@ export function hasContent({ title, body, medias, webLink }: FeedDraft): boolean
   return [title, body, webLink].some((text) => !isBlank(text)) || Boolean(medias?.size);
 }
 
-export interface FeedEditorState extends FeedDraft, Drafts<StoredDraft> {
+export interface FeedEditorState extends FeedDraft {
   /** The user's own topics, in the order of the service. */
   feedTopics: OrderedMap<string, FeedTopic>;
   feedTopicNextToken?: PagingToken;
@@ -106,11 +104,6 @@ function replaceTopics({ feedTopics, topicId }: FeedEditorState, topics: FeedTop
   return chosen && !fresh.has(chosen.id) ? fresh.set(chosen.id, chosen) : fresh;
 }
 
-const beginSession = {
-  take: (state: FeedEditorState) => (hasContent(state) ? toJs(omit(state, ['userId', 'waiting'])) : undefined),
-  put: (_: FeedEditorState, draft: StoredDraft = {}) => fromJs(draft),
-};
-
 export function feedEditorStateReducer(state = initialState, action: StoreAction): FeedEditorState {
   switch (action.type) {
     case CHANGE_FEED_ID:
@@ -138,19 +131,15 @@ export function feedEditorStateReducer(state = initialState, action: StoreAction
     }
     case CLEAR:
       return change(state, EMPTY_DRAFT);
-    case LOGIN_OK:
-      return changeWriter(state, action, beginSession);
-    // the draft is kept until its author signs in again
+    // the draft stays
     case RESET_GLOBAL:
-      return state.userId
-        ? { ...state, feedTopics: replaceTopics(state, []), feedTopicNextToken: undefined }
-        : initialState;
+      return { ...state, feedTopics: replaceTopics(state, []), feedTopicNextToken: undefined };
     default:
       return state;
   }
 }
 
-interface StoredDraft extends Omit<FeedDraft, 'medias'>, Drafts<StoredDraft> {
+interface StoredDraft extends Omit<FeedDraft, 'medias'> {
   medias?: Attachment[];
   feedTopics?: Record<string, FeedTopic>;
 }

@@ -8,6 +8,7 @@ import { RESET_GLOBAL, TRIM_PERSISTED_DATA } from 'zelto-app-base/model/globalAc
 import { restoreRecords } from 'zelto-app-base/model/identified';
 import { isBeingPublished, isPublished, refineTopic } from 'zelto-app-base/model/posts';
 import type { PostActivity, PostInfo } from 'zelto-app-base/model/records';
+import { fromEntries, toEntries } from 'zelto-app-base/model/storedEntries';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
 export interface PostInfoState {
@@ -175,15 +176,17 @@ export function postInfoStateReducer(state = initialState, action: StoreAction):
 
 interface StoredPosts {
   postInfos?: Record<string, PostInfo>;
-  unpublished?: PostInfo[];
   lastPostTime?: number;
 }
 
-export function toJs({ postInfos, unpublished, lastPostTime }: PostInfoState): StoredPosts {
-  return { postInfos: postInfos.toObject(), unpublished: [...unpublished.values()], lastPostTime };
-}
+export const toJs = ({ postInfos, unpublished, lastPostTime }: PostInfoState): StoredPosts => ({
+  postInfos: postInfos.toObject(),
+  lastPostTime,
+  ...toEntries({ unpublished: unpublished.toObject() }),
+});
 
-export function fromJs({ postInfos, unpublished, lastPostTime = 0 }: StoredPosts): PostInfoState {
+export function fromJs({ postInfos, lastPostTime = 0, ...stored }: StoredPosts): PostInfoState {
+  const { unpublished } = fromEntries<PostInfo>(stored);
   const posts = restoreRecords(postInfos);
   // older versions stored all posts together
   const own = unpublished ? restoreRecords(unpublished) : posts.filterNot(isPublished);

@@ -120,6 +120,21 @@ describe('signing in silently', () => {
     expect(rootName).toBe('ROOT_TERM');
   });
 
+  it('keeps the verified phone number at a start without a connection, and signs in as soon as there is one', async () => {
+    vi.mocked(auth.currentUser).mockResolvedValue(platformUser('+84900000001'));
+    for (const failing of [guestSignIn, phoneSignIn]) {
+      failing.mockImplementationOnce(() => {
+        throw new Error('Network request failed');
+      });
+    }
+    await dispatch(bootstrapFirebaseLogin(1));
+    expect(auth.signOut).not.toHaveBeenCalled();
+    expect(rootName).toBe('ROOT_ERROR');
+    window.dispatchEvent(new Event('online'));
+    await vi.advanceTimersByTimeAsync(0);
+    expect(selectToken(getState())).toBe('lan.2');
+  });
+
   it.each([
     ['service', () => guestSignIn.mockReturnValue(REFUSED)],
     ['phone', () => vi.mocked(auth.currentUser).mockRejectedValue(new Error('no storage'))],

@@ -17,7 +17,6 @@ import { regFirebaseCloudMessaging } from 'zelto-app-base/push/token';
 import type { AccessToken, ApiContext } from 'zelto-app-base/service-client/request';
 import {
   changeCommentFeedPolicyRevision,
-  changeLanguage,
   changePostFeedPolicyRevision,
 } from 'zelto-app-base/settings/state';
 import { openErrorScreen, openHomeScreen, openTermScreen } from 'zelto-app-base/shell/rootScreens';
@@ -123,7 +122,8 @@ export function bootstrapFirebaseLogin(retries = 0): ThunkAction<Promise<void>> 
       dispatch(changePostFeedPolicyRevision(POST_FEED_POLICY_REVISION));
       dispatch(changeCommentFeedPolicyRevision(COMMENT_FEED_POLICY_REVISION));
     };
-    const failByPhone = async () => {
+    const failByPhone = async (isRefused: boolean) => {
+      if (!isRefused) return fail();
       end();
       await auth.signOut().catch(ignore);
       if (retries > 0) await dispatch(bootstrapFirebaseLogin(retries - 1));
@@ -169,8 +169,6 @@ export function onTokenInvalid(
   if (!token || token !== selectToken(state)) return;
 
   dispatch(resetGlobal());
-  // the language belongs to the phone, not to the account
-  dispatch(changeLanguage(state.settingState.language));
   // store the user's unsent texts, in case the page is closed
   flushReduxStore();
   if (!isLogin(state)) {

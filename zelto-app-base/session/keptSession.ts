@@ -1,8 +1,9 @@
 import { isEqual, pick, withTimeout } from 'es-toolkit';
 import { secureStorage } from 'platform/secureStorage';
+import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { RESTORE } from 'zelto-app-base/store/reducer';
 import type { AppStore } from 'zelto-app-base/store/types';
-import type { AuthenState } from './state';
+import { type AuthenState, openSession } from './state';
 
 const KEY = 'session';
 
@@ -36,13 +37,21 @@ export function keepSession(store: AppStore, loaded: KeptSession | undefined): v
     const session = getSession();
     if (isEqual(session, kept)) return;
     kept = session;
-    if (session) void secureStorage.set(KEY, JSON.stringify(session));
-    else void secureStorage.remove(KEY).catch(() => undefined);
+    const text = session && JSON.stringify(session);
+    // another page may have a newer session. Only a user who signs in replaces it
+    if (text && !session.anonymous) void secureStorage.set(KEY, text);
+    else void secureStorage.replace(KEY, text).catch(() => undefined);
   }
 
-  // Older versions stored the token with the slice. Restoring it here writes the slice again without the token.
+  // older versions stored the token with the slice
   const session = loaded ?? getSession();
-  if (session) store.dispatch({ type: RESTORE, restored: { authenState: session } });
+  if (session?.userId === store.getState().authenState.userId) {
+    if (session) store.dispatch({ type: RESTORE, restored: { authenState: session } });
+  } else {
+    // the app was closed before it had stored this change
+    store.dispatch(resetGlobal());
+    if (session) store.dispatch(openSession(session, session.anonymous !== false));
+  }
   store.subscribe(keep);
   keep();
 }

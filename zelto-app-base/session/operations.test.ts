@@ -103,7 +103,7 @@ describe('a failed sign-in', () => {
     expect(guest.onFailure).toHaveBeenCalledExactlyOnceWith(expect.any(ApiError));
     const phone = callbacks();
     await dispatch(loginByPhone(LAN, phone.onSuccess, phone.onFailure));
-    expect(phone.onFailure).toHaveBeenCalledExactlyOnceWith();
+    expect(phone.onFailure).toHaveBeenCalledExactlyOnceWith(true);
 
     expect(session()).toBe(before);
     expect(selectToken(getState())).toBeTruthy();

@@ -1,5 +1,5 @@
 import * as people from 'zelto-app-base/service-client/people';
-import { ApiError } from 'zelto-app-base/service-client/request';
+import { ApiError, isRefusal } from 'zelto-app-base/service-client/request';
 import * as service from 'zelto-app-base/service-client/session';
 import { getSettings } from 'zelto-app-base/settings/operations';
 import type { ThunkAction } from 'zelto-app-base/store/types';
@@ -9,8 +9,8 @@ import { openSession, updateProfile } from './state';
 type AccountInfo = people.AccountInfo;
 type AuthResult = service.AuthResult;
 
-const opensSession = (result: AuthResult | null | undefined): result is AuthResult =>
-  Boolean(result?.token && result.userId);
+const opensSession = (result: AuthResult | ApiError | null | undefined): result is AuthResult =>
+  Boolean(result && 'token' in result && result.token && result.userId);
 
 /** Loads the account data from the service. */
 export function getAccountInfo(onDone?: (account: AccountInfo) => void): ThunkAction<Promise<void>> {
@@ -47,7 +47,7 @@ export function loginAnonymous(
 }
 
 interface PhoneLogin {
-  result: Promise<AuthResult | null | undefined>;
+  result: Promise<AuthResult | ApiError | null | undefined>;
   /** The sign-in that was started after this one. */
   next?: PhoneLogin;
 }
@@ -59,15 +59,18 @@ async function isSurpassed({ next }: PhoneLogin): Promise<boolean> {
   return next !== undefined && (opensSession(await next.result) || isSurpassed(next));
 }
 
-/** Signs in with a verified phone number. `onSuccess` is called after the account data was loaded. */
+/**
+ * Signs in with a verified phone number. `onSuccess` is called after the account data was loaded. `onFailure` is told
+ * whether the service has refused the number; otherwise it may accept it later.
+ */
 export function loginByPhone(
   idToken: string,
   onSuccess?: (result: AccountInfo & AuthResult) => void,
-  onFailure?: () => void,
+  onFailure?: (isRefused: boolean) => void,
 ): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
     const login: PhoneLogin = {
-      result: service.loginByPhone(selectToken(getState()), { idToken }).catch(() => undefined),
+      result: service.loginByPhone(selectToken(getState()), { idToken }).catch((failure: ApiError) => failure),
     };
     if (latestLogin) latestLogin.next = login;
     latestLogin = login;
@@ -75,7 +78,7 @@ export function loginByPhone(
     // a refused token starts a silent sign-in; report a failure only if that fails too
     if (await isSurpassed(login)) return;
     if (!opensSession(result)) {
-      onFailure?.();
+      onFailure?.(!(result instanceof ApiError) || isRefusal(result));
       return;
     }
     dispatch(openSession(result, false));

@@ -1,4 +1,5 @@
 import { change } from 'zelto-app-base/model/change';
+import { RESET_GLOBAL } from 'zelto-app-base/model/globalActions';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
 export interface AgeRange {
@@ -117,6 +118,9 @@ export function settingStateReducer(state = initialState, action: StoreAction): 
       return change(state, { postFeedPolicyRevision: action.revision });
     case CHANGE_COMMENT_FEED_POLICY_REVISION:
       return change(state, { commentFeedPolicyRevision: action.revision });
+    // the language belongs to the phone, not to the account
+    case RESET_GLOBAL:
+      return { ...initialState, language: state.language };
     default:
       return state;
   }

@@ -2,6 +2,7 @@ import { mapValues, pick } from 'es-toolkit';
 import { currentTime } from 'platform/clock';
 import { APP_STATE_ACTIVE, NETWORK_STATE_3G, type NetworkType } from 'zelto-app-base/model/appConstants';
 import { change } from 'zelto-app-base/model/change';
+import { LOGIN_OK } from 'zelto-app-base/session/state';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
 export type Orientation = 'portrait' | 'landscape';
@@ -9,6 +10,8 @@ export type LifecycleState = 'active' | 'inactive' | 'background';
 
 /** State of the phone and of the app itself. Times are in milliseconds; 0 means never. */
 export interface AppState {
+  /** The user who signed in last, also after the session has ended. The data in the store is theirs. */
+  ownerId?: string;
   orientation: Orientation;
   /** The height when the keyboard was last open. */
   keyboardHeight: number;
@@ -122,6 +125,8 @@ export function appStateReducer(state = createInitialState(), action: StoreActio
       const { fcmToken } = action;
       return fcmToken === state.fcmToken ? state : { ...state, fcmToken, fcmTokenUpdateTime: currentTime() };
     }
+    case LOGIN_OK:
+      return action.token && action.userId && !action.anonymous ? change(state, { ownerId: action.userId }) : state;
     case ACCEPT_TERM:
       return change(state, { termAccepted: true });
     case RECORD_APP_LAUNCH:
@@ -137,6 +142,7 @@ export function appStateReducer(state = createInitialState(), action: StoreActio
 
 export const toJs = (state: AppState) =>
   pick(state, [
+    'ownerId',
     'lastActiveTime',
     'lastBackgroundTime',
     'keyboardHeight',

@@ -1,14 +1,16 @@
 import 'fake-indexeddb/auto';
 import { IDBFactory } from 'fake-indexeddb';
-import { createStore as createDatabase, values } from 'idb-keyval';
+import { createStore as createDatabase, entries, setMany } from 'idb-keyval';
 import { webcrypto } from 'node:crypto';
 import { secureStorage } from 'platform/secureStorage';
-import { persist, type Persistor } from 'platform/storage';
+import type { Persistor } from 'platform/storage';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { changeValue } from 'zelto-app-base/forms/state';
 import { resetGlobal, trimPersistedData } from 'zelto-app-base/model/globalActions';
 import { changeNumberOfNotifications } from 'zelto-app-base/notifications/state';
 import { updateContacts } from 'zelto-app-base/people/state';
+import { changeTitle } from 'zelto-app-base/postEditor/state';
+import { addFeedBookmark } from 'zelto-app-base/search/history/state';
 import { openSession, updateProfile } from 'zelto-app-base/session/state';
 import { changeLanguage } from 'zelto-app-base/settings/state';
 import { ACCEPT_TERM } from 'zelto-app-base/shell/state';
@@ -31,32 +33,22 @@ async function launch(failures?: number): Promise<{ store: AppStore; persistor: 
 }
 
 /** Stores slices like an older version of the app. */
-async function leave(version: number, slices: Record<string, unknown>): Promise<void> {
-  let state: Record<string, unknown> = {};
-  const store = { getState: () => state, subscribe: () => () => undefined };
-  await new Promise<void>((resolve, reject) => {
-    const persistor = persist(
-      store,
-      {
-        name: 'primary',
-        version,
-        slices: Object.keys(slices),
-        owner: () => null,
-        ready: Promise.resolve(),
-        toStored: (_, value) => value,
-        fromStored: (_, stored) => stored,
-        migrations: {},
-        throttle: 3000,
-        timeout: 10_000,
-        restore: () => undefined,
-      },
-      () => {
-        state = slices;
-        queueMicrotask(() => persistor.flush().then(resolve, reject));
-      },
-    );
-  });
-}
+const leave = (version: number, slices: Record<string, unknown>, owner: string | null = null) =>
+  setMany(
+    Object.entries(slices).map(([name, slice]) => [name, { version, owner, json: JSON.stringify(slice) }]),
+    createDatabase('primary', 'slices'),
+  );
+
+/** Texts that exist only on the phone. */
+const writeTexts = ({ dispatch }: AppStore, text: string) => {
+  dispatch(changeValue('FORM_CHAT_DRAFTS', 'c', text));
+  dispatch(changeTitle(text));
+  dispatch(addFeedBookmark({ id: text }));
+};
+const readTexts = ({ getState }: AppStore) => {
+  const { formState, feedEditorState, historyState } = getState();
+  return [formState.forms.FORM_CHAT_DRAFTS?.c, feedEditorState.title, ...historyState.bookmarkedFeeds.keys()];
+};
 
 const AN = { id: 'a', name: 'An' };
 
@@ -91,7 +83,6 @@ describe('data from an older version', () => {
     // fields that the old version didn't have get their initial values
     expect(settingState).toMatchObject({ language: 'vi', postFeedPolicyRevision: 0, chat: { allowStranger: true } });
   });
-
 });
 
 describe('damaged data', () => {
@@ -129,36 +120,40 @@ describe('damaged data', () => {
 });
 
 it('restores a slice that is added later, only for its owner, and resets an unreadable one', async () => {
-  const report = vi.fn();
-  vi.stubGlobal('reportError', report);
+  const report = vi.spyOn(console, 'error').mockReturnValue(undefined);
+  const signIn = ({ store }: { store: AppStore }, userId: string) =>
+    store.dispatch(openSession({ token: `${userId}.secret`, userId }, false));
   await leave(15, { chatCamState: { guestRooms: 5 } });
-  const { store: damaged } = await launch();
+  const damaged = await launch();
+  vi.stubGlobal('indexedDB', new IDBFactory());
   const privacy = { scopes: ['whitelist'], whiteList: ['an'] };
-  await leave(15, { chatCamState: { privacy } });
-  const { store } = await launch();
-  const { store: others } = await launch();
-  others.dispatch(openSession({ token: 'minh.secret', userId: 'minh' }, false));
+  await leave(15, { chatCamState: { privacy } }, 'lan');
+  const [lan, minh] = [await launch(), await launch()];
+  signIn(lan, 'lan');
+  signIn(minh, 'minh');
   const { toJs } = (await import('zelto-app-base/live/slices')).liveSlices.chatCamState.stored;
-  for (const each of [store, others, damaged]) each.dispatch(changeLanguage('vi'));
-  expect(toJs(store.getState().chatCamState!)).toMatchObject({ privacy });
-  expect(toJs(damaged.getState().chatCamState!)).toMatchObject({ guestRooms: [] });
+  for (const { store } of [lan, minh, damaged]) store.dispatch(changeLanguage('vi'));
+  const read = ({ store }: { store: AppStore }) => toJs(store.getState().chatCamState!);
+  expect(read(lan)).toMatchObject({ privacy });
+  expect(read(damaged)).toMatchObject({ guestRooms: [] });
   expect(report).toHaveBeenCalledOnce();
-  expect(toJs(others.getState().chatCamState!)).toMatchObject({ privacy: { scopes: ['anyone'], whiteList: [] } });
-  expect(toJs((await launch()).store.getState().chatCamState!)).toMatchObject({ privacy });
+  expect(read(minh)).toMatchObject({ privacy: { scopes: ['anyone'], whiteList: [] } });
+  signIn(minh, 'lan');
+  expect(read(minh)).toMatchObject({ privacy });
 });
 
 describe('the session', () => {
   const LAN = { token: 'lan.secret', userId: 'lan', anonymous: false };
   const guest = openSession({ token: 'guest.secret', userId: 'guest' }, true);
   beforeEach(() => secureStorage.remove('session'));
-  const readDisk = async () => JSON.stringify(await values(createDatabase('primary', 'slices')));
+  const readDisk = async () => JSON.stringify(await entries(createDatabase('primary', 'slices')));
 
   it('is restored with its token, which is never written to the normal storage', async () => {
     const before = await launch();
     before.store.dispatch(guest);
     before.store.dispatch(openSession(LAN, false));
     await before.persistor.flush();
-    expect(await readDisk()).toContain('"userId\\":\\"lan');
+    expect(await readDisk()).toContain('user lan/authenState/userId');
     expect(await readDisk()).not.toContain('secret');
     expect((await launch()).store.getState().authenState).toMatchObject(LAN);
   });
@@ -182,17 +177,21 @@ describe('the session', () => {
   });
 
   it('does not show another user’s texts, and restores them for their author, even if the app was closed right after signing in', async () => {
+    const MINH = { token: 'minh.secret', userId: 'minh' };
     const before = await launch();
     before.store.dispatch(openSession(LAN, false));
-    before.store.dispatch(changeValue('FORM_CHAT_DRAFTS', 'c', 'Riêng tư'));
+    writeTexts(before.store, 'Mưa');
     before.store.dispatch(resetGlobal());
     await before.persistor.flush();
-    before.store.dispatch(openSession({ token: 'minh.secret', userId: 'minh' }, false));
+    before.store.dispatch(openSession(MINH, false));
     const { store } = await launch();
-    const readForms = () => JSON.stringify(store.getState().formState.forms);
-    expect(readForms()).toBe('{}');
-    store.dispatch(openSession(LAN, false));
-    expect(readForms()).toContain('Riêng tư');
+    expect(readTexts(store)).toEqual([undefined, undefined]);
+    writeTexts(store, 'Nắng');
+    for (const [user, text] of [[LAN, 'Mưa'], [MINH, 'Nắng'], [LAN, 'Mưa']] as const) {
+      store.dispatch(resetGlobal());
+      store.dispatch(openSession(user, false));
+      expect(readTexts(store)).toEqual([text, text, text]);
+    }
   });
 
   it.each([
@@ -230,7 +229,24 @@ describe('the session', () => {
 
     lan.store.dispatch(changeValue('FORM_CHAT_DRAFTS', 'c', 'Riêng tư'));
     await lan.persistor.flush();
-    expect((await launch()).store.getState().formState.forms).toEqual({});
+    expect((await launch()).store.getState().formState.forms).toEqual(formState.forms);
+  });
+
+  it('gives each user the texts that an older version has stored', async () => {
+    const draft = (title: string) => ({ title });
+    const forms = (c: string) => ({ FORM_CHAT_DRAFTS: { c } });
+    const history = (id: string) => ({ bookmarkedFeeds: [[id, { id, updateTimeMs: 1 }]] });
+    await leave(15, {
+      formState: { userId: 'lan', forms: forms('Mưa'), waiting: { minh: forms('Nắng') } },
+      feedEditorState: { userId: 'lan', ...draft('Mưa'), waiting: { minh: draft('Nắng') } },
+      historyState: { userId: 'lan', ...history('Mưa'), waiting: { minh: history('Nắng') } },
+    });
+    await launch();
+    const { store } = await launch();
+    for (const [userId, text] of [['lan', 'Mưa'], ['minh', 'Nắng'], ['lan', 'Mưa']] as const) {
+      store.dispatch(openSession({ token: `${userId}.1`, userId }, false));
+      expect(readTexts(store)).toEqual([text, text, text]);
+    }
   });
 
   it('ends after a reset', async () => {

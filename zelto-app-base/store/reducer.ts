@@ -1,5 +1,6 @@
 import { mapValues } from 'es-toolkit';
 import { RESET_GLOBAL } from 'zelto-app-base/model/globalActions';
+import { LOGIN_OK } from 'zelto-app-base/session/state';
 import { slices } from './slices';
 import { takeBack } from './takeBack';
 import type { RootState, Slice, StoreAction } from './types';
@@ -28,27 +29,18 @@ export interface TakeBackAction {
   after: RootState;
 }
 
-interface Owned {
-  ownerId?: string;
-}
-
-/** Resets the slice when another user signs in, not when the session of its owner ends. */
-function reduceOwned({ reducer }: Slice, state: Owned | undefined, action: StoreAction, userId?: string): object {
-  const ownerId = userId ?? state?.ownerId;
-  const isOthers = state?.ownerId !== undefined && state.ownerId !== ownerId;
-  const next: Owned = reducer(isOthers ? undefined : state, action);
-  return next.ownerId === ownerId ? next : { ...next, ownerId };
-}
-
-export function reduceSlice(slice: Slice, state: object | undefined, action: StoreAction, userId?: string): object {
-  if (slice.belongsTo === 'person') return reduceOwned(slice, state, action, userId);
-  return slice.reducer(slice.belongsTo === 'session' && action.type === RESET_GLOBAL ? undefined : state, action);
-}
-
 function reduceSlices(state: RootState, action: StoreAction): RootState {
   const next: RootState & Record<string, object | undefined> = { ...state };
-  // `authenState` is reduced before the slices that need the user id
-  for (const [name, slice] of present) next[name] = reduceSlice(slice, next[name], action, next.authenState?.userId);
+  const ownerId = state.appState?.ownerId;
+  for (const [name, { reducer, belongsTo, stored }] of present) {
+    // `appState` comes first
+    const hasNewOwner = next.appState?.ownerId !== ownerId;
+    const isGuest = action.type === LOGIN_OK && action.anonymous;
+    // what a guest has written stays for the user who signs in; chats, which aren't stored, never change hands
+    const isOthers = stored ? hasNewOwner && ownerId !== undefined : hasNewOwner || isGuest;
+    const isOver = belongsTo === 'session' && action.type === RESET_GLOBAL;
+    next[name] = reducer((belongsTo !== 'phone' && isOthers) || isOver ? undefined : next[name], action);
+  }
   return Object.keys(next).some((name) => next[name] !== state[name as keyof RootState]) ? next : state;
 }
 

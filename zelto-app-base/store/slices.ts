@@ -62,7 +62,7 @@ export const slices = {
   formState: {
     reducer: forms.formStateReducer,
     stored: { toJs: forms.toJs, fromJs: forms.fromJs },
-    belongsTo: 'phone',
+    belongsTo: 'user',
   },
   mediaState: {
     reducer: media.mediaStateReducer,
@@ -88,7 +88,7 @@ export const slices = {
   feedEditorState: {
     reducer: postEditor.feedEditorStateReducer,
     stored: { toJs: postEditor.toJs, fromJs: postEditor.fromJs },
-    belongsTo: 'phone',
+    belongsTo: 'user',
   },
   notificationState: {
     reducer: notifications.notificationStateReducer,
@@ -120,38 +120,38 @@ export const slices = {
     stored: { toJs: clipboard.toJs, fromJs: clipboard.fromJs },
     belongsTo: 'phone',
   },
-  invitationState: { stored: false, belongsTo: 'person' },
-  conversationState: { stored: false, belongsTo: 'person' },
-  messageState: { stored: false, belongsTo: 'person' },
+  invitationState: { stored: false, belongsTo: 'user' },
+  conversationState: { stored: false, belongsTo: 'user' },
+  messageState: { stored: false, belongsTo: 'user' },
   locationState: { reducer: place.locationStateReducer, stored: true, belongsTo: 'phone' },
   airVisualState: {
     reducer: airQuality.airVisualStateReducer,
     stored: { toJs: airQuality.toJs, fromJs: airQuality.fromJs },
     belongsTo: 'phone',
   },
-  datingState: { stored: false, belongsTo: 'person' },
-  settingState: { reducer: settings.settingStateReducer, stored: true, belongsTo: 'session' },
+  datingState: { stored: false, belongsTo: 'user' },
+  settingState: { reducer: settings.settingStateReducer, stored: true, belongsTo: 'phone' },
   updaterState: {
     reducer: updater.updaterStateReducer,
     stored: { toJs: updater.toJs, fromJs: updater.fromJs },
     belongsTo: 'phone',
   },
-  micsState: { stored: false, belongsTo: 'person' },
-  chatCamState: { stored: true, belongsTo: 'person' },
-  roomState: { stored: false, belongsTo: 'person' },
-  requestState: { stored: false, belongsTo: 'person' },
-  conversationScreenState: { stored: false, belongsTo: 'person' },
+  micsState: { stored: false, belongsTo: 'user' },
+  chatCamState: { stored: true, belongsTo: 'user' },
+  roomState: { stored: false, belongsTo: 'user' },
+  requestState: { stored: false, belongsTo: 'user' },
+  conversationScreenState: { stored: false, belongsTo: 'user' },
   historyState: {
     reducer: history.historyStateReducer,
     stored: { toJs: history.toJs, fromJs: history.fromJs },
-    belongsTo: 'phone',
+    belongsTo: 'user',
   },
   stickerState: {
     reducer: stickers.stickerStateReducer,
     stored: { toJs: stickers.toJs, fromJs: stickers.fromJs },
     belongsTo: 'phone',
   },
-  contentReviewState: { stored: false, belongsTo: 'person' },
+  contentReviewState: { stored: false, belongsTo: 'user' },
 } satisfies Record<string, Omit<Slice, 'reducer'> & Partial<Slice>>;
 
 export type SliceName = keyof typeof slices;

@@ -125,11 +125,14 @@ export interface Converters {
 
 export interface Slice {
   reducer(state: object | undefined, action: StoreAction): object;
-  /** Whether the slice is kept on the phone. `true` stores it without converters. */
+  /**
+   * Whether the slice is kept on the phone. `true` stores it without converters. Each field is stored on its own. Data that
+   * exists only on the phone must not share a field with other data; see `toEntries`.
+   */
   stored: boolean | Converters;
   /**
-   * When the store resets the slice: `session` when the session ends, `person` when another user signs in, `phone` never.
-   * A slice that keeps drafts for several users is a `phone` slice, and its reducer separates them.
+   * Whose the data is. That of the `phone` always stays. That of the `user` stays until another one signs in, and returns
+   * with them. That of the `session` is also removed when the session ends.
    */
-  belongsTo: 'session' | 'person' | 'phone';
+  belongsTo: 'session' | 'user' | 'phone';
 }

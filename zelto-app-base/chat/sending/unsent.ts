@@ -1,7 +1,8 @@
+import { memoize, sortBy } from 'es-toolkit';
 import { currentTime } from 'platform/clock';
 import { randomText } from 'platform/randomText';
 import { FORM_UNSENT_MESSAGES, getForm } from 'zelto-app-base/forms/selectors';
-import { changeValue } from 'zelto-app-base/forms/state';
+import { changeValue, changeValues, type Form } from 'zelto-app-base/forms/state';
 import type { Attachment, ChatMessageSource } from 'zelto-app-base/model/records';
 import { flushReduxStore } from 'zelto-app-base/store/persistence';
 import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
@@ -38,11 +39,16 @@ export const newLocalMessageId = () => `${LOCAL_PREFIX}${currentTime()}-${random
 /** Whether the id was created on this device, before the service assigned one. */
 export const isLocalMessageId = (id: string) => id.startsWith(LOCAL_PREFIX);
 
-const NONE: readonly UnsentMessage[] = [];
+const readMessages = memoize(
+  (form: Form): readonly UnsentMessage[] =>
+    sortBy(Object.entries(form).flatMap(([id, message]) => (message && isLocalMessageId(id) ? message as UnsentMessage : [])), [
+      'createdTimeMs',
+    ]),
+  { cache: new WeakMap() as never },
+);
 
-/** Sorted by the time of writing. */
-export const selectUnsentMessages = (state: RootState) =>
-  (getForm(FORM_UNSENT_MESSAGES, null, state).messages as readonly UnsentMessage[] | undefined) ?? NONE;
+/** Sorted by the time of writing. Each has a field of its own, since other pages may be sending messages too. */
+export const selectUnsentMessages = (state: RootState) => readMessages(getForm(FORM_UNSENT_MESSAGES, null, state));
 
 export const findUnsent = (state: RootState, id: string) => selectUnsentMessages(state).find((message) => message.id === id);
 
@@ -69,7 +75,10 @@ export function findFailedWith(state: RootState, id: string): UnsentMessage[] {
 
 function changeUnsent(change: (messages: readonly UnsentMessage[]) => readonly UnsentMessage[]): ThunkAction<void> {
   return (dispatch, getState) => {
-    dispatch(changeValue(FORM_UNSENT_MESSAGES, 'messages', change(selectUnsentMessages(getState()))));
+    const messages = selectUnsentMessages(getState());
+    const gone = Object.fromEntries(messages.map(({ id }) => [id, undefined]));
+    const left = Object.fromEntries(change(messages).map((message) => [message.id, message]));
+    dispatch(changeValues(FORM_UNSENT_MESSAGES, { ...gone, ...left }));
     // store at once, because the page may be closed at any time
     flushReduxStore();
   };

@@ -216,8 +216,10 @@ it('fills empty fields from the service, and never overwrites what the user has 
   expect(form.checked()).toEqual(['Female']);
 
   // another user signs in while the form is open
-  store.dispatch(updateContacts([{ id: 'nam', sex: 'male' }]));
-  await act(async () => void store.dispatch(openSession({ token: 'nam.1', userId: 'nam' }, false)));
+  await act(async () => {
+    store.dispatch(openSession({ token: 'nam.1', userId: 'nam' }, false));
+    store.dispatch(updateContacts([{ id: 'nam', sex: 'male' }]));
+  });
   expect(form.checked()).toEqual(['Male']);
   form.close();
 });

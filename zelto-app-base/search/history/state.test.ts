@@ -1,6 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import { resetGlobal, trimPersistedData } from 'zelto-app-base/model/globalActions';
-import { openSession } from 'zelto-app-base/session/state';
+import { trimPersistedData } from 'zelto-app-base/model/globalActions';
 import type { StoreAction } from 'zelto-app-base/store/types';
 import {
   addFeedBookmark,
@@ -51,15 +50,6 @@ it('lists each person only once, and every searched text', () => {
     1003: { ...text, id: '1003', createdTimeMs: 1003 },
   });
   expect([...apply([removeSearchHistory('1002')], state).searchHistory.keys()].sort()).toEqual(['1003', 'minh']);
-});
-
-it('keeps the bookmarks of each user after the session has ended, also after a restart', () => {
-  const signIn = (userId: string) => openSession({ token: userId, userId }, false);
-  const lan = apply([signIn('lan'), addFeedBookmark({ id: 'a' }), resetGlobal()]);
-  const minh = apply([signIn('minh'), addFeedBookmark({ id: 'b' }), resetGlobal()], fromJs(JSON.parse(JSON.stringify(toJs(lan)))));
-  expect([...minh.bookmarkedFeeds.keys()]).toEqual(['b']);
-  const restored = fromJs(JSON.parse(JSON.stringify(toJs(minh))));
-  expect([...apply([signIn('lan')], restored).bookmarkedFeeds.keys()]).toEqual(['a']);
 });
 
 it('keeps the latest 200 searches at the next start', () => {

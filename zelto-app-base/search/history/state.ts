@@ -1,10 +1,9 @@
-import { omit, orderBy, pick } from 'es-toolkit';
+import { orderBy, sortBy } from 'es-toolkit';
 import { Map, OrderedMap } from 'immutable';
 import { currentTime } from 'platform/clock';
 import { change } from 'zelto-app-base/model/change';
-import { changeWriter, type Drafts } from 'zelto-app-base/model/drafts';
-import { RESET_GLOBAL, TRIM_PERSISTED_DATA } from 'zelto-app-base/model/globalActions';
-import { LOGIN_OK } from 'zelto-app-base/session/state';
+import { TRIM_PERSISTED_DATA } from 'zelto-app-base/model/globalActions';
+import { fromEntries, toEntries } from 'zelto-app-base/model/storedEntries';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
 /** A searched text, or a person opened from the results. */
@@ -34,7 +33,7 @@ export interface LinkEntry extends Times {
 }
 
 /** What the user has searched for, opened and bookmarked. Ordered lists end with the newest entry. */
-export interface HistoryState extends Drafts<StoredHistory> {
+export interface HistoryState {
   searchHistory: Map<string, SearchHistoryEntry>;
   bookmarkedFeeds: OrderedMap<string, HistoryEntry>;
   userPageHistory: OrderedMap<string, HistoryEntry>;
@@ -116,11 +115,6 @@ function trim(searches: HistoryState['searchHistory']): HistoryState['searchHist
   return Map(latest.slice(0, MOST_SEARCHES));
 }
 
-const beginSession = {
-  take: (state: HistoryState) => toJs(omit(state, ['userId', 'waiting'])),
-  put: (_: HistoryState, stored: StoredHistory = {}) => fromJs(stored),
-};
-
 function reduce(state: HistoryState, action: StoreAction): Partial<HistoryState> {
   const { searchHistory, bookmarkedFeeds, userPageHistory, linkHistory } = state;
   switch (action.type) {
@@ -142,11 +136,6 @@ function reduce(state: HistoryState, action: StoreAction): Partial<HistoryState>
       return { searchHistory: searchHistory.delete(action.searchHistoryId) };
     case TRIM_PERSISTED_DATA:
       return { searchHistory: trim(searchHistory) };
-    case LOGIN_OK:
-      return changeWriter(state, action, beginSession);
-    // bookmarks exist only on this phone, so they are kept until their owner signs in again
-    case RESET_GLOBAL:
-      return state.userId ? state : initialState;
     default:
       return state;
   }
@@ -157,34 +146,26 @@ export function historyStateReducer(state = initialState, action: StoreAction): 
   return changes === state ? state : change(state, changes);
 }
 
-type Stored<Entry> = [key: string, entry: Entry][];
-
-interface StoredHistory extends Drafts<StoredHistory> {
-  searchHistory?: Record<string, SearchHistoryEntry>;
-  bookmarkedFeeds?: Stored<HistoryEntry>;
-  userPageHistory?: Stored<HistoryEntry>;
-  linkHistory?: Stored<LinkEntry>;
-  mediaHistory?: Stored<HistoryEntry>;
-}
-
-export function toJs(state: HistoryState): StoredHistory {
-  return {
-    ...pick(state, ['userId', 'waiting']),
+export const toJs = (state: HistoryState) =>
+  toEntries({
     searchHistory: state.searchHistory.toObject(),
-    bookmarkedFeeds: [...state.bookmarkedFeeds],
-    userPageHistory: [...state.userPageHistory],
-    linkHistory: [...state.linkHistory],
-    mediaHistory: [...state.mediaHistory],
-  };
-}
+    bookmarkedFeeds: state.bookmarkedFeeds.toObject(),
+    userPageHistory: state.userPageHistory.toObject(),
+    linkHistory: state.linkHistory.toObject(),
+    mediaHistory: state.mediaHistory.toObject(),
+  });
 
-export function fromJs({ searchHistory = {}, ...stored }: StoredHistory): HistoryState {
+const order = <Entry extends Times>(entries: Record<string, Entry> = {}): OrderedMap<string, Entry> =>
+  OrderedMap(sortBy(Object.entries(entries), [([, { updateTimeMs }]) => updateTimeMs]));
+
+export function fromJs(stored: object): HistoryState {
+  const { searchHistory = {} } = fromEntries<SearchHistoryEntry>(stored);
+  const { bookmarkedFeeds, userPageHistory, mediaHistory } = fromEntries<HistoryEntry>(stored);
   return {
-    ...pick(stored, ['userId', 'waiting']),
     searchHistory: Map(Object.entries(searchHistory)),
-    bookmarkedFeeds: OrderedMap(stored.bookmarkedFeeds),
-    userPageHistory: OrderedMap(stored.userPageHistory),
-    linkHistory: OrderedMap(stored.linkHistory),
-    mediaHistory: OrderedMap(stored.mediaHistory),
+    bookmarkedFeeds: order(bookmarkedFeeds),
+    userPageHistory: order(userPageHistory),
+    linkHistory: order(fromEntries<LinkEntry>(stored).linkHistory),
+    mediaHistory: order(mediaHistory),
   };
 }

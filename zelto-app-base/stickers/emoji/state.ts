@@ -1,5 +1,6 @@
 import { Map } from 'immutable';
 import { currentTime } from 'platform/clock';
+import { fromEntries, toEntries } from 'zelto-app-base/model/storedEntries';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
 export interface RecentEmoji {
@@ -32,6 +33,8 @@ export function emojiStateReducer(state = initialState, action: StoreAction): Em
   return action.type === ADD_TO_RECENT && action.emoji ? { recents: record(state.recents, action.emoji) } : state;
 }
 
-export const toJs = ({ recents }: EmojiState) => ({ recents: recents.toObject() });
+export const toJs = ({ recents }: EmojiState) => toEntries({ recents: recents.toObject() });
 
-export const fromJs = ({ recents = {} }: { recents?: Record<string, RecentEmoji> }): EmojiState => ({ recents: Map(Object.entries(recents)) });
+export const fromJs = (stored: object): EmojiState => ({
+  recents: Map(Object.entries(fromEntries<RecentEmoji>(stored).recents ?? {})),
+});
