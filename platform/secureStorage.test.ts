@@ -88,3 +88,12 @@ test('waits at most ten seconds for a database that never opens', async () => {
   await storage.remove('token').catch(() => undefined);
   expect(await read()).toBe('failed');
 });
+
+test('reads a text while storage is full', async () => {
+  await (await openPage()).set('token', 'lan.secret');
+  const full = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
+    throw new DOMException('', 'QuotaExceededError');
+  });
+  expect(await (await openPage()).get('token')).toBe('lan.secret');
+  full.mockRestore();
+});

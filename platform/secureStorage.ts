@@ -39,6 +39,8 @@ const inOrder = createQueue();
 
 /** Scripts can use the key but not read it. If two pages start together, both use the key that was stored first. */
 async function loadKey(): Promise<CryptoKey> {
+  const old = await read<CryptoKey>(ENCRYPTION_KEY, database);
+  if (old) return old;
   const fresh = await crypto.subtle.generateKey({ name: ALGORITHM, length: 256 }, false, ['encrypt', 'decrypt']);
   await update<CryptoKey>(ENCRYPTION_KEY, (kept) => kept ?? fresh, database);
   return (await read<CryptoKey>(ENCRYPTION_KEY, database)) ?? fresh;

@@ -1,3 +1,4 @@
+import { isPageHeld } from './frontPage';
 import { whenIdle } from './idle';
 import { phoneTest } from './phoneTest';
 import { storeChanges } from './storage';
@@ -78,7 +79,7 @@ export function restartWhenReplaced(): void {
   addEventListener('vite:preloadError', () => {
     isReplaced()
       .then(async (replaced) => {
-        if (!replaced) return;
+        if (!replaced || isPageHeld()) return;
         // otherwise the worker would start the same version again
         await findNewerBuild();
         restart();
