@@ -23,7 +23,8 @@ export function findFirstLoad(): Plugin {
  * Parts of the component library and of our own folders that are imported at the start together with others, but used
  * only by later screens. For example, animations import their own list components.
  */
-const LATER_COMPONENTS = /react-native-web\/dist\/(?:vendor\/react-native|exports)\/(?:Animated|FlatList|SectionList|Virtualized|VirtualizeUtils|ViewabilityHelper|FillRateHelper|PanResponder|infoLog|TextInput|Touchable|Switch|Button|CheckBox|Picker|ProgressBar|ImageBackground|RefreshControl|LayoutAnimation|Modal)/;
+const LATER_COMPONENTS =
+  /react-native-web\/dist\/(?:vendor\/react-native|exports)\/(?:Animated|FlatList|SectionList|Virtualized|VirtualizeUtils|ViewabilityHelper|FillRateHelper|PanResponder|infoLog|TextInput|Touchable|Switch|Button|CheckBox|Picker|ProgressBar|ImageBackground|RefreshControl|LayoutAnimation|Modal)/;
 const LATER_OWN =
   /platform\/(?:lists\/(?:SwipeRow|SectionList)|images\/ZoomImage|touch\/HoldArea|draggable\/snapping)\.|strings\/tables\/(?:(?:airVisual|app|commonAlert|dating|notification|title)Strings|appEngagementTips|commonErrors|playerLabels|tutorials)/;
 const isForLater = (id: string) => LATER_COMPONENTS.test(id) || LATER_OWN.test(id);
@@ -35,8 +36,7 @@ const ALWAYS_USED = /zelto-app-base\/people\/operations\./;
 export const WITHOUT_EFFECTS = /\/(?:platform\/(?:lists|touch|audio|draggable|images)|zelto-app-base\/strings)\//;
 
 /** Modules for the first load go into a single file, since loading a hundred small ones would take longer. */
-const nameFirst = (id: string): string | null =>
-  (needed.has(id) && !isForLater(id)) || ALWAYS_USED.test(id) ? 'first' : null;
+const nameFirst = (id: string): string | null => ((needed.has(id) && !isForLater(id)) || ALWAYS_USED.test(id) ? 'first' : null);
 
 /**
  * Modules that several screens use go into a second file for the same reason: a chat would need 82 files otherwise. The

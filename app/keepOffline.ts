@@ -75,7 +75,10 @@ export function keepOffline(): Plugin {
         const files = Object.keys(bundle).filter((name) => !/\.(?:map|html)$/.test(name));
         const firstScripts = files.filter((name) => page.includes(`"/${name}"`));
         const firstFiles = followImports([...firstScripts, findScript(ENGLISH, bundle)], bundle);
-        const likelyScripts = followImports(LIKELY_SCREENS.map((screen) => findScript(screen, bundle)), bundle);
+        const likelyScripts = followImports(
+          LIKELY_SCREENS.map((screen) => findScript(screen, bundle)),
+          bundle,
+        );
         const source = readFileSync(WORKER, 'utf8')
           .replace('__FILES__', () => JSON.stringify(['/', ...toAddresses(files)]))
           .replace('__FIRST_FILES__', () => JSON.stringify(['/', ...toAddresses(firstFiles)]))

@@ -13,9 +13,11 @@ async function sendVideo(bench: Bench, address: string): Promise<Run> {
   const start = Date.now();
   let seconds = 0;
   const recording = await record(page, async () => {
-    const sending = page.evaluate(() => globalThis.sendVideo()).then(() => {
-      seconds = (Date.now() - start) / 1000;
-    });
+    const sending = page
+      .evaluate(() => globalThis.sendVideo())
+      .then(() => {
+        seconds = (Date.now() - start) / 1000;
+      });
     for (let distance = -12_000; !seconds; distance = -distance) await scrollThere(page, distance);
     await sending;
   });

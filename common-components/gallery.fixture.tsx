@@ -76,8 +76,14 @@ const tell = (what: string) => void globalThis.done.push(what);
 
 setReduxContext({
   startLogin: () => () => tell('login'),
-  openUserPage: ({ id }) => () => tell(`page of ${id}`),
-  getUserProfiles: ({ ids }: { ids: string[] }) => async () => tell(`profile of ${ids.join()}`),
+  openUserPage:
+    ({ id }) =>
+    () =>
+      tell(`page of ${id}`),
+  getUserProfiles:
+    ({ ids }: { ids: string[] }) =>
+    async () =>
+      tell(`profile of ${ids.join()}`),
 });
 
 function Shelf({ title, dark = false, children }: { title: string; dark?: boolean; children: ReactNode }) {

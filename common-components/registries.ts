@@ -251,7 +251,9 @@ function copyAll<Slots extends object>(source: Partial<Slots> | undefined, targe
 type Values<Name extends OperationName> = Name extends keyof Offered ? Parameters<Offered[Name]> : unknown[];
 
 /** Undefined while the slot is empty. */
-type Result<Name extends OperationName> = Name extends keyof Offered ? Dispatched<ReturnType<Offered[Name]>> | undefined : unknown;
+type Result<Name extends OperationName> = Name extends keyof Offered
+  ? Dispatched<ReturnType<Offered[Name]>> | undefined
+  : unknown;
 
 /** Dispatches the action of the application's operation and returns the result. */
 function dispatchOperation<Name extends OperationName>(dispatch: Dispatch, name: Name, values: Values<Name>): Result<Name> {

@@ -43,7 +43,10 @@ type TabName = (typeof TABS)[number];
 
 /** Searches the bar at the bottom, since screens may contain tabs with the same name. */
 const findTab = (page: Page, name: string, options: { selected?: boolean } = {}) =>
-  page.getByRole('tablist').last().getByRole('tab', { name, ...options });
+  page
+    .getByRole('tablist')
+    .last()
+    .getByRole('tab', { name, ...options });
 
 export const tabOf = (page: Page, name: TabName, options?: { selected?: boolean }) => findTab(page, name, options);
 

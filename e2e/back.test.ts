@@ -55,7 +55,9 @@ test('popups and keyboards close when another screen covers them, so that they d
   const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).and(inFront);
   const heading = (name: string) => page.getByRole('heading', { name, exact: true }).and(inFront);
   await openTab(page, 'Vek');
-  await button(/bình luận/i).first().tap();
+  await button(/bình luận/i)
+    .first()
+    .tap();
   await heading('2 Bình luận').waitFor();
   await button('Nhãn dán').tap();
   await button('Trần Minh').first().tap();

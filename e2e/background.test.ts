@@ -94,9 +94,7 @@ test('shows a notification while the app is in the background, and opens its con
   await Promise.all([isShown, commentAs(service, 'minh')]);
   const getWorker = () => phone.serviceWorkers().find((worker) => worker.url().includes('notificationWorker'));
   const inTray = () =>
-    getWorker()?.evaluate(
-      `registration.getNotifications().then((shown) => shown.map(({ title, body }) => title + ': ' + body))`,
-    );
+    getWorker()?.evaluate(`registration.getNotifications().then((shown) => shown.map(({ title, body }) => title + ': ' + body))`);
   await expect.poll(inTray).toEqual(['Trần Minh: Đã bình luận vào vop của bạn']);
   await getWorker()!.evaluate(`registration.getNotifications().then(([notification]) => {
     dispatchEvent(new NotificationEvent('notificationclick', { notification }));

@@ -4,7 +4,8 @@ import { expect, test } from 'vitest';
 import { openAsLan, openTab, tabOf } from './app';
 import { commentAs, newService } from './service';
 
-const banner = (page: Page, name: string) => page.getByRole('button', { name: `${name} Đã bình luận vào vop của bạn`, exact: true });
+const banner = (page: Page, name: string) =>
+  page.getByRole('button', { name: `${name} Đã bình luận vào vop của bạn`, exact: true });
 /** The text that a screen reader announces. */
 const spoken = (page: Page) => page.getByRole('status').textContent();
 

@@ -18,7 +18,11 @@ async function send(page: Page, text: string): Promise<void> {
 
 /** The status of the user's latest message, as read out by a screen reader. */
 const statusOnNewest = (page: Page) =>
-  page.getByRole('img', { name: /^(Đang gởi|Đã gởi|Đã nhận|Đã xem)$/ }).filter({ visible: true }).last().getAttribute('aria-label');
+  page
+    .getByRole('img', { name: /^(Đang gởi|Đã gởi|Đã nhận|Đã xem)$/ })
+    .filter({ visible: true })
+    .last()
+    .getAttribute('aria-label');
 
 const goBack = (page: Page) => page.getByRole('button', { name: 'Quay lại' }).filter({ visible: true }).tap();
 
@@ -87,7 +91,10 @@ test('sends a message that is written among replies as a reply', async () => {
   await textOn(page, 'Sao chép').waitFor();
   await press('Đóng');
   await press('Trả lời');
-  await page.getByRole('button', { name: /^Trả lời\s*Ngô Gia Huy/ }).filter({ visible: true }).tap();
+  await page
+    .getByRole('button', { name: /^Trả lời\s*Ngô Gia Huy/ })
+    .filter({ visible: true })
+    .tap();
   await textOn(page, 'Lần sau mình đặt bàn lớn cho').waitFor({ state: 'detached' });
   const sent = service.record('/chat/message/send');
   await send(page, 'Mười người nha');

@@ -89,7 +89,8 @@ test('signs in, reads, reacts, comments, sends a message and posts with the keyb
   await press('tab', 'Vek');
   await page.locator('[data-page]:not([inert])').getByRole('article', { name: 'Trần Minh' }).waitFor();
   await go(page, 'button', 'Trần Minh');
-  const focusedCard = () => page.evaluate(() => document.activeElement!.closest('[data-page]:not([inert])')?.getAttribute('data-page'));
+  const focusedCard = () =>
+    page.evaluate(() => document.activeElement!.closest('[data-page]:not([inert])')?.getAttribute('data-page'));
   const firstCard = await focusedCard();
   const cards = [firstCard];
   for (const key of ['ArrowRight', 'ArrowRight', 'ArrowLeft', 'ArrowLeft']) {
@@ -108,7 +109,10 @@ test('signs in, reads, reacts, comments, sends a message and posts with the keyb
   await expect.poll(() => page.title()).toBe('Ảnh');
   await go(page, 'button', 'Đóng');
   await page.waitForTimeout(FADING_TIME);
-  const opacity = page.locator('[data-fading]').filter({ has: page.locator(':focus') }).evaluate((row) => getComputedStyle(row).opacity);
+  const opacity = page
+    .locator('[data-fading]')
+    .filter({ has: page.locator(':focus') })
+    .evaluate((row) => getComputedStyle(row).opacity);
   expect(await opacity, 'focused buttons stay visible').toBe('1');
   await page.keyboard.press('Escape');
   await expect.poll(() => page.title()).toBe('Vek');

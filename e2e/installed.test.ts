@@ -26,8 +26,7 @@ test('without a connection, starts with the last feed and opens screens for the 
   await openEditor(page);
 });
 
-const findBuilds = (page: Page) =>
-  page.evaluate(async () => (await caches.keys()).filter((name) => name.startsWith('build ')));
+const findBuilds = (page: Page) => page.evaluate(async () => (await caches.keys()).filter((name) => name.startsWith('build ')));
 
 test('in data saver mode, loads only the used files and keeps them for offline use', async () => {
   const phone = await newPhone();

@@ -26,7 +26,10 @@ test('opens a page of the service as text with its comments, and other pages unc
   expect(await text.isVisible()).toBe(true);
 
   // last, because the rules for comments open five seconds after the first one
-  await page.getByRole('textbox', { name: 'Viết bình luận' }).last().fill(`${'Đọc xong thèm quá. '.repeat(20)}Hết`);
+  await page
+    .getByRole('textbox', { name: 'Viết bình luận' })
+    .last()
+    .fill(`${'Đọc xong thèm quá. '.repeat(20)}Hết`);
   await page.getByRole('button', { name: 'Gởi' }).last().tap();
   const comments = page.getByRole('article', { name: 'Nguyễn Thị Lan' });
   await comments.getByText('Hết').last().waitFor();

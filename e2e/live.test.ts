@@ -26,7 +26,7 @@ const perceive = (page: Page, share = 1) =>
     const samples = new Float32Array(analyser.fftSize);
     const pictures = new Set<string>();
     let loudest = 0;
-    for (const end = performance.now() + 1500; performance.now() < end; ) {
+    for (const end = performance.now() + 1500; performance.now() < end;) {
       await new Promise((resolve) => setTimeout(resolve, 20));
       canvas.drawImage(video, 0, 0, 32, 32);
       pictures.add(canvas.getImageData(0, 0, 32, 32).data.join());

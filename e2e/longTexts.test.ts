@@ -13,7 +13,9 @@ function watchWaits(): void {
   Object.assign(globalThis, { longestWait: 0 });
   setInterval(() => {
     const now = performance.now();
-    Object.assign(globalThis, { longestWait: Math.max((globalThis as unknown as { longestWait: number }).longestWait, now - last) });
+    Object.assign(globalThis, {
+      longestWait: Math.max((globalThis as unknown as { longestWait: number }).longestWait, now - last),
+    });
     last = now;
   }, 20);
 }
@@ -38,7 +40,11 @@ test('extremely long texts block neither the messages, nor the pages that show t
   const more = page.getByRole('link', { name: 'Xem thêm' }).filter({ visible: true }).first();
   await more.waitFor();
   const countParts = () =>
-    page.evaluate(() => Array.from(document.querySelectorAll('div')).filter((part) => !part.children.length && part.textContent.length > 3000).length);
+    page.evaluate(
+      () =>
+        Array.from(document.querySelectorAll('div')).filter((part) => !part.children.length && part.textContent.length > 3000)
+          .length,
+    );
   const before = await countParts();
   await more.tap();
   await expect.poll(countParts).toBe(before + 1);

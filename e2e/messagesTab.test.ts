@@ -13,11 +13,14 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 
 /** The texts of all visible conversations, from top to bottom. */
 const textsOf = (page: Page) =>
-  page.locator(LISTED).filter({ visible: true }).evaluateAll((rows) =>
-    rows
-      .toSorted((one, other) => one.getBoundingClientRect().top - other.getBoundingClientRect().top)
-      .map((row) => row.textContent ?? ''),
-  );
+  page
+    .locator(LISTED)
+    .filter({ visible: true })
+    .evaluateAll((rows) =>
+      rows
+        .toSorted((one, other) => one.getBoundingClientRect().top - other.getBoundingClientRect().top)
+        .map((row) => row.textContent ?? ''),
+    );
 
 /** In a busy browser, animations may end late. Those of covered screens don't even start. */
 const standsStill = (page: Page) =>

@@ -69,7 +69,10 @@ test('a livecam that was closed above the chat with its streamer is no longer wa
   await minh.waitForTimeout(1500);
   await swipe(minh, { from: { x: 100, y: 60 }, by: { y: -58 }, time: 200 });
   await minh.waitForTimeout(1500);
-  await minh.getByRole('button', { name: /Lan.*Đã gởi/ }).first().tap();
+  await minh
+    .getByRole('button', { name: /Lan.*Đã gởi/ })
+    .first()
+    .tap();
   await press(minh, /Đang phát Livecam/);
   await expect.poll(() => openLines(minh)).toBe(1);
   await minh.waitForTimeout(1500);

@@ -13,7 +13,10 @@ test('Lan creates a group and shares a post with it, and the others can read it 
   await lan.goBack();
   await search.waitFor({ state: 'detached' });
   await begin.tap();
-  for (const [text, name] of [['tran minh', 'Trần Minh'], ['hoa', 'Phạm Thu Hoa']] as const) {
+  for (const [text, name] of [
+    ['tran minh', 'Trần Minh'],
+    ['hoa', 'Phạm Thu Hoa'],
+  ] as const) {
     await search.fill(text);
     await lan.getByRole('checkbox', { name }).tap();
   }

@@ -117,7 +117,10 @@ test('shows only a link in a frame of another site, even after the phone has sto
   const expectLink = async () => {
     const site = await openApp(service, { phone, address: `${service.url}/pages/terms` });
     const frame = site.frameLocator('iframe');
-    await site.evaluate((src) => document.body.append(Object.assign(document.createElement('iframe'), { src })), inject('appUrl'));
+    await site.evaluate(
+      (src) => document.body.append(Object.assign(document.createElement('iframe'), { src })),
+      inject('appUrl'),
+    );
     await frame.getByRole('link', { name: 'Vek' }).waitFor();
     await site.waitForLoadState('networkidle');
     expect(await frame.locator('body').innerHTML()).toBe('<a href="/" target="_blank">Vek</a>');
@@ -135,7 +138,10 @@ test('shows a message in place of a screen that fails, and restarts the app from
   allowErrors('No such record');
   await page.route('**/MorePage*.js', async (route) => {
     const response = await route.fetch();
-    const body = (await response.text()).replace('render(){', 'render(){if(!sessionStorage.mended)throw Error("No such record");');
+    const body = (await response.text()).replace(
+      'render(){',
+      'render(){if(!sessionStorage.mended)throw Error("No such record");',
+    );
     await route.fulfill({ response, body });
   });
   await agree(page);

@@ -60,7 +60,10 @@ const tapNotice: Step = (page) =>
   page.evaluate(() => phoneTest!.push!.tap({ data: { action: 'notify', type: 'feed-reply', threadId: 'mua-an-gi' } }));
 
 const findPost: Step = (page) => text(page, 'Mưa vầy ăn gì?').waitFor();
-const findPage = (name: string): Step => (page) => heading(page, name).waitFor();
+const findPage =
+  (name: string): Step =>
+  (page) =>
+    heading(page, name).waitFor();
 
 /** Steps that cover the tabs, then a tap, and the screen that it must open. */
 const LEADS: [name: string, cover: Step, tap: Step, arrive: Step][] = [

@@ -72,27 +72,31 @@ test('signs in and comments', { timeout: TIMEOUT }, async () => {
   await phone.find('text', 'Chốt phở!');
 });
 
-test('keeps an unsent message after a reload, and shows others immediately that the user is offline', { timeout: TIMEOUT }, async () => {
-  const service = await newService();
-  const phone = await openAs(LAN, service);
-  const presence = service.record(paths.keepActive);
-  await openChat(phone, MINH);
-  await phone.tap('textbox', 'Tin nhắn');
-  await phone.type('Mai chạy bộ');
-  await phone.reload();
-  await expect.poll(() => presence).toContainEqual(expect.objectContaining({ status: 'offline' }));
-  await openChat(phone, MINH);
-  const message = await read(phone, 'Tin nhắn');
+test(
+  'keeps an unsent message after a reload, and shows others immediately that the user is offline',
+  { timeout: TIMEOUT },
+  async () => {
+    const service = await newService();
+    const phone = await openAs(LAN, service);
+    const presence = service.record(paths.keepActive);
+    await openChat(phone, MINH);
+    await phone.tap('textbox', 'Tin nhắn');
+    await phone.type('Mai chạy bộ');
+    await phone.reload();
+    await expect.poll(() => presence).toContainEqual(expect.objectContaining({ status: 'offline' }));
+    await openChat(phone, MINH);
+    const message = await read(phone, 'Tin nhắn');
 
-  await openTab(phone, 'Vek');
-  await phone.tap('button', 'Đăng bài mới');
-  await phone.tap('textbox', 'Nội dung vop');
-  await phone.type('Nước trong veo');
-  await phone.reload();
-  await phone.tap('button', 'Đăng bài mới');
-  const post = await read(phone, 'Nội dung vop');
-  expect({ message, post }).toEqual({ message: 'Mai chạy bộ', post: 'Nước trong veo' });
-});
+    await openTab(phone, 'Vek');
+    await phone.tap('button', 'Đăng bài mới');
+    await phone.tap('textbox', 'Nội dung vop');
+    await phone.type('Nước trong veo');
+    await phone.reload();
+    await phone.tap('button', 'Đăng bài mới');
+    const post = await read(phone, 'Nội dung vop');
+    expect({ message, post }).toEqual({ message: 'Mai chạy bộ', post: 'Nước trong veo' });
+  },
+);
 
 test('starts without a connection', { timeout: TIMEOUT }, async () => {
   const { address, close } = await startReleases();

@@ -10,10 +10,7 @@ test.each([
     'Mozilla/5.0 (Linux; Android 10; K) AppleWebKit/537.36 Chrome/124.0.0.0 Mobile Safari/537.36',
     { system: 'android', systemVersion: undefined, model: 'unknown', isTablet: false },
   ],
-  [
-    'Mozilla/5.0 (Android 14; Tablet; rv:126.0) Gecko/126.0 Firefox/126.0',
-    { system: 'android', isTablet: true },
-  ],
+  ['Mozilla/5.0 (Android 14; Tablet; rv:126.0) Gecko/126.0 Firefox/126.0', { system: 'android', isTablet: true }],
   [
     'Mozilla/5.0 (iPhone; CPU iPhone OS 17_4_1 like Mac OS X) AppleWebKit/605.1.15 Version/17.4.1 Mobile/15E148 Safari/604.1',
     { system: 'ios', systemName: 'iOS', systemVersion: '17.4.1', model: 'iPhone', isTablet: false },

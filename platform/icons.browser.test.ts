@@ -25,5 +25,7 @@ test('draws icons from their font, also if it fails to load at first, and always
   ]);
 
   await page.route('**/Lost.ttf', (route) => route.continue({ url: route.request().url().replace('Lost', 'Feather') }));
-  await page.waitForFunction(() => Array.from(document.fonts).some(({ family, status }) => /Lost/.test(family) && status === 'loaded'));
+  await page.waitForFunction(() =>
+    Array.from(document.fonts).some(({ family, status }) => /Lost/.test(family) && status === 'loaded'),
+  );
 });

@@ -20,9 +20,7 @@ function Pictures() {
     ];
     void Promise.all(wanted).then(setPictures);
   }, []);
-  return pictures.map(({ uri, width, height }, index) => (
-    <img key={index} alt="" src={uri} width={width} height={height} />
-  ));
+  return pictures.map(({ uri, width, height }, index) => <img key={index} alt="" src={uri} width={width} height={height} />);
 }
 
 createRoot(document.getElementById('root')!).render(

@@ -31,10 +31,7 @@ const watchNear = createWatch('100px');
 
 function useWatch(view: RefObject<View | null>, observe: typeof watch): boolean {
   const [isInView, setInView] = useState(!canObserve);
-  useLayoutEffect(
-    () => (canObserve ? observe(view.current as unknown as Element, setInView) : undefined),
-    [view, observe],
-  );
+  useLayoutEffect(() => (canObserve ? observe(view.current as unknown as Element, setInView) : undefined), [view, observe]);
   return isInView;
 }
 

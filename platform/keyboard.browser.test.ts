@@ -59,13 +59,7 @@ test('sends the "will" events on iPhones, and lets tests show a keyboard', async
   await page.evaluate(() => phoneTest!.keyboard!.show(300));
   expect((await page.getByTestId('field').boundingBox())!.y).toBe(PHONE.height - 300 - 40);
   await page.evaluate(() => phoneTest!.keyboard!.hide());
-  expect((await newEvents(page)).map(([name]) => name)).toEqual([
-    'willShow',
-    'didChangeFrame',
-    'didShow',
-    'willHide',
-    'didHide',
-  ]);
+  expect((await newEvents(page)).map(([name]) => name)).toEqual(['willShow', 'didChangeFrame', 'didShow', 'willHide', 'didHide']);
 });
 
 test('ends the page above a keyboard that covers it, but ignores zooming', async () => {
@@ -76,10 +70,13 @@ test('ends the page above a keyboard that covers it, but ignores zooming', async
   });
   const page = await open({ device: { os: 'ios' } }, phone);
   const showPart = async (height: number, scale: number) => {
-    await page.evaluate((view) => {
-      Object.assign(visualViewport!, view);
-      visualViewport!.dispatchEvent(new Event('resize'));
-    }, { height, scale });
+    await page.evaluate(
+      (view) => {
+        Object.assign(visualViewport!, view);
+        visualViewport!.dispatchEvent(new Event('resize'));
+      },
+      { height, scale },
+    );
     const { y, height: fieldHeight } = (await page.getByTestId('field').boundingBox())!;
     return y + fieldHeight;
   };

@@ -19,23 +19,26 @@ test('measures a view relative to its parent, and on the page including all tran
 test.each([
   { reducedMotion: 'no-preference', moved: ['below', 'scroller', 'rows'], faded: ['new'] },
   { reducedMotion: 'reduce', moved: [], faded: [] },
-] as const)('animates elements from their previous position, with reduced motion: $reducedMotion', async ({ reducedMotion, ...shown }) => {
-  const page = await openFixture('platform/layoutAnimation.fixture.ts', {}, await newPhone({ reducedMotion }));
-  await page.waitForFunction(() => 'animateLayout' in globalThis);
-  const animated = await page.evaluate(async () => {
-    document.getElementById('root')!.innerHTML =
-      '<div style="position: relative; width: 300px"><div id="first" style="height: 20px"></div><div id="below" style="height: 20px"></div>' +
-      '<div id="scroller" style="position: relative; height: 50px; overflow: auto">' +
-      '<div style="position: relative"><div id="rows" style="height: 200px"></div></div></div></div>';
-    const find = (id: string) => document.getElementById(id)!;
-    animateLayout();
-    find('first').insertAdjacentHTML('afterend', '<div id="new" style="height: 30px"><span>new</span></div>');
-    find('scroller').scrollTop = 40;
-    await new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve)));
-    const running = document.getAnimations().map(({ effect }) => effect as KeyframeEffect);
-    const idsOf = (property: string) =>
-      running.filter((effect) => property in effect.getKeyframes()[0]!).map(({ target }) => target!.id);
-    return { moved: idsOf('translate'), faded: idsOf('opacity') };
-  });
-  expect(animated).toEqual(shown);
-});
+] as const)(
+  'animates elements from their previous position, with reduced motion: $reducedMotion',
+  async ({ reducedMotion, ...shown }) => {
+    const page = await openFixture('platform/layoutAnimation.fixture.ts', {}, await newPhone({ reducedMotion }));
+    await page.waitForFunction(() => 'animateLayout' in globalThis);
+    const animated = await page.evaluate(async () => {
+      document.getElementById('root')!.innerHTML =
+        '<div style="position: relative; width: 300px"><div id="first" style="height: 20px"></div><div id="below" style="height: 20px"></div>' +
+        '<div id="scroller" style="position: relative; height: 50px; overflow: auto">' +
+        '<div style="position: relative"><div id="rows" style="height: 200px"></div></div></div></div>';
+      const find = (id: string) => document.getElementById(id)!;
+      animateLayout();
+      find('first').insertAdjacentHTML('afterend', '<div id="new" style="height: 30px"><span>new</span></div>');
+      find('scroller').scrollTop = 40;
+      await new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve)));
+      const running = document.getAnimations().map(({ effect }) => effect as KeyframeEffect);
+      const idsOf = (property: string) =>
+        running.filter((effect) => property in effect.getKeyframes()[0]!).map(({ target }) => target!.id);
+      return { moved: idsOf('translate'), faded: idsOf('opacity') };
+    });
+    expect(animated).toEqual(shown);
+  },
+);

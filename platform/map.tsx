@@ -23,10 +23,11 @@ const LINES = [20, 40, 60, 80];
 /** Browsers have no built-in map, so this draws the places at their positions on an empty one. */
 export function MapView({ region, markers, style }: MapProps) {
   const { latitude, longitude, latitudeDelta, longitudeDelta } = region;
-  const placeOf = (coordinate: Coordinate) => ({
-    left: `${50 + (100 * (coordinate.longitude - longitude)) / longitudeDelta}%`,
-    top: `${50 - (100 * (coordinate.latitude - latitude)) / latitudeDelta}%`,
-  }) as const;
+  const placeOf = (coordinate: Coordinate) =>
+    ({
+      left: `${50 + (100 * (coordinate.longitude - longitude)) / longitudeDelta}%`,
+      top: `${50 - (100 * (coordinate.latitude - latitude)) / latitudeDelta}%`,
+    }) as const;
   return (
     <View role="img" aria-label={markers.map(({ title }) => title).join(', ')} style={[styles.map, style]}>
       {LINES.map((percent) => (

@@ -8,7 +8,11 @@ afterEach(() => void vi.useRealTimers());
 it('draws a part that couldn’t be loaded when the phone is back online', async () => {
   vi.useFakeTimers();
   const offline = new TypeError('Failed to fetch dynamically imported module: /assets/photos.js');
-  const load = vi.fn().mockRejectedValueOnce(offline).mockRejectedValueOnce(offline).mockResolvedValue(() => 'photos');
+  const load = vi
+    .fn()
+    .mockRejectedValueOnce(offline)
+    .mockRejectedValueOnce(offline)
+    .mockResolvedValue(() => 'photos');
   const Photos = lazyPart(load);
   const { container, draw } = newDrawing();
   await act(async () =>

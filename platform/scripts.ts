@@ -8,8 +8,7 @@ import { build } from './device';
 const UNREACHABLE = /dynamically imported module|Importing a module script failed|Unable to preload CSS/;
 
 /** Whether a script couldn't be loaded, for example without a connection. */
-export const isUnreachable = (failure: unknown): boolean =>
-  failure instanceof Error && UNREACHABLE.test(failure.message);
+export const isUnreachable = (failure: unknown): boolean => failure instanceof Error && UNREACHABLE.test(failure.message);
 
 /** For errors of scripts that were loaded on demand. Reports errors in their code, but not those of the connection. */
 export function reportFaultyScript(failure: unknown): void {

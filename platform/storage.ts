@@ -61,11 +61,7 @@ export async function storeChanges(): Promise<void> {
 }
 
 /** Restores the stored slices, calls `done` even if that failed, and from then on stores all changes. */
-export function persist(
-  store: Pick<Store, 'getState' | 'subscribe'>,
-  config: PersistConfig,
-  done: () => void,
-): Persistor {
+export function persist(store: Pick<Store, 'getState' | 'subscribe'>, config: PersistConfig, done: () => void): Persistor {
   const records = openRecords(config.name);
   const getValues = () => store.getState() as Values;
   /** What this page knows to be stored: the fields of each owner's slices, as "owner/slice". */
@@ -95,13 +91,15 @@ export function persist(
     }
   }
 
-  const toFields = (slice: string, value: unknown): Values =>
-    value === untouched[slice] ? {} : config.toStored(slice, value);
+  const toFields = (slice: string, value: unknown): Values => (value === untouched[slice] ? {} : config.toStored(slice, value));
 
   function findSliceChanges(slice: string, fields: Values): RecordChanges {
     const known = findStored(slice);
     const texts: Records = mapValues(fields, (field) => JSON.stringify(field));
-    const removed = mapValues(pickBy(known, (_, field) => !(field in texts)), () => null);
+    const removed = mapValues(
+      pickBy(known, (_, field) => !(field in texts)),
+      () => null,
+    );
     const changes = { ...removed, ...pickBy(texts, (text, field) => text !== known[field]) };
     return mapKeys(changes as RecordChanges, (_, field) => `${owners[slice]}/${slice}/${field}`);
   }
@@ -166,7 +164,10 @@ export function persist(
     // the phone's slices come first, since they contain the user's id
     for (let [first] = findNew(); first; [first] = findNew()) {
       const owner = config.ownerOf(first);
-      receive(findNew().filter((slice) => config.ownerOf(slice) === owner), owner);
+      receive(
+        findNew().filter((slice) => config.ownerOf(slice) === owner),
+        owner,
+      );
     }
     values = getValues();
     if (isEnding) leave();

@@ -45,7 +45,11 @@ function buildForPhones(settings) {
   console.log('Building the app for phones …');
   const vite = path.join(root, 'node_modules/vite/bin/vite.js');
   const env = { ...settings, NODE_ENV: 'production' };
-  execFileSync(process.execPath, [vite, 'build', '--outDir', phoneBuild, '--logLevel', 'error'], { cwd: root, env, stdio: 'inherit' });
+  execFileSync(process.execPath, [vite, 'build', '--outDir', phoneBuild, '--logLevel', 'error'], {
+    cwd: root,
+    env,
+    stdio: 'inherit',
+  });
 }
 
 /**

@@ -129,8 +129,7 @@ export const commentEndpoints: Endpoints = {
 
   seenComments: () => undefined,
 
-  deleteComment: (call: Call<{ id: string }>) =>
-    removeContent(call, call.data.comments.get(call.request.id)),
+  deleteComment: (call: Call<{ id: string }>) => removeContent(call, call.data.comments.get(call.request.id)),
 
   adminAbortComment(call: Call<{ id: string }>) {
     const comment = findContent(call.data.comments, call.request.id);

@@ -48,7 +48,12 @@ export function moveReactions(reactions: Reactions, fromId: string, toId: string
   if (!moved) return;
   reactions.delete(fromId);
   const own = reactions.get(toId) ?? { ...moved, counts: {} };
-  const counts = countReactions(new Map([[fromId, moved], [toId, own]]));
+  const counts = countReactions(
+    new Map([
+      [fromId, moved],
+      [toId, own],
+    ]),
+  );
   if (counts[REACTION_SHARE]) counts[REACTION_SHARE] = 1;
   reactions.set(toId, { ...moved, last: moved.last ?? own.last, counts });
 }

@@ -35,8 +35,7 @@ function conversationPicture(data: Data, id: string, kind: string): File {
 const drawing = (body: string | undefined): File | undefined =>
   body === undefined ? undefined : { type: 'image/svg+xml', body, maxAge: FOREVER };
 
-const html = (page: Page | undefined): File | undefined =>
-  page && { type: 'text/html; charset=utf-8', body: pageHtml(page) };
+const html = (page: Page | undefined): File | undefined => page && { type: 'text/html; charset=utf-8', body: pageHtml(page) };
 
 const FILES: [RegExp, (data: Data, ...parts: string[]) => File | undefined][] = [
   [/^\/media\/get\/([^/]+)$/, mediaFile],

@@ -124,7 +124,11 @@ export async function startGateway(): Promise<Gateway> {
   }
 
   const url = `http://127.0.0.1:${httpPort}/janus`;
-  const answers = () => fetch(`${url}/info`).then(({ ok }) => ok, () => false);
+  const answers = () =>
+    fetch(`${url}/info`).then(
+      ({ ok }) => ok,
+      () => false,
+    );
   while (isRunning && !(await answers())) await wait(10);
   const lastWords = readFileSync(logFile, 'utf8').trim().split('\n').at(-1);
   // the gateway has read its settings; remove them now, since this program may be killed later

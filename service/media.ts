@@ -74,8 +74,7 @@ interface Chunk {
 
 /** By path, since clients call the media service separately. */
 export const mediaEndpoints: Record<string, Endpoint> = {
-  '/media/infos': ({ data, request }: Call<{ ids: string[] }>) =>
-    payloads(request.ids, (code) => mediaInfo(data, code)),
+  '/media/infos': ({ data, request }: Call<{ ids: string[] }>) => payloads(request.ids, (code) => mediaInfo(data, code)),
 
   '/media/chunkUploadStart'(call: Call<{ id: string; size?: number; sourceType?: string }>) {
     const { id, size = 0, sourceType } = call.request;

@@ -53,7 +53,7 @@ function readWebp(bytes: Buffer): Format {
 
 /** The contents of all MPEG-4 boxes at the given path of box types. */
 function* boxes(bytes: Buffer, [type, ...inner]: string[]): Generator<Buffer> {
-  for (let at = 0; at + 8 <= bytes.length; ) {
+  for (let at = 0; at + 8 <= bytes.length;) {
     const isLong = bytes.readUInt32BE(at) === 1;
     const size = isLong ? Number(bytes.readBigUInt64BE(at + 8)) : bytes.readUInt32BE(at) || bytes.length - at;
     if (size < 8) return;

@@ -17,10 +17,7 @@ const findEarlier = (data: Data, receiverId: string, { type, threadId, contentId
   reactionType
     ? [...data.notifications.values()].find(
         (each) =>
-          each.receiverId === receiverId &&
-          each.type === type &&
-          each.threadId === threadId &&
-          each.contentId === contentId,
+          each.receiverId === receiverId && each.type === type && each.threadId === threadId && each.contentId === contentId,
       )
     : undefined;
 

@@ -17,7 +17,10 @@ export interface Page {
   appLink?: string;
 }
 
-const TAGS = new Map([['## ', 'h2'], ['> ', 'blockquote']]);
+const TAGS = new Map([
+  ['## ', 'h2'],
+  ['> ', 'blockquote'],
+]);
 
 const picture = (code: string): Picture => {
   const { url = '', ratio } = medium(code);
@@ -38,7 +41,9 @@ function readBlock(block: string): LinkBlock {
 export function findPage(name: string): Page | undefined {
   const file = path.join(import.meta.dirname, 'pages', `${name}.md`);
   if (!existsSync(file)) return undefined;
-  const [title = '', description = '', ...blocks] = readFileSync(file, 'utf8').trim().split(/\n{2,}/);
+  const [title = '', description = '', ...blocks] = readFileSync(file, 'utf8')
+    .trim()
+    .split(/\n{2,}/);
   const contents = blocks.map(readBlock);
   const cover = contents[0]?.type === 'image' ? (contents.shift() as Picture) : undefined;
   return { title: title.replace(/^# /, ''), description, cover, contents };
@@ -87,9 +92,7 @@ const STYLE = `
 const escape = (text: string) => text.replace(/[&<>"]/g, (letter) => `&#${letter.codePointAt(0)};`);
 
 const blockHtml = (block: LinkBlock) =>
-  block.type === 'image'
-    ? `<img src="${escape(block.url)}" alt="">`
-    : `<${block.tag}>${escape(block.content)}</${block.tag}>`;
+  block.type === 'image' ? `<img src="${escape(block.url)}" alt="">` : `<${block.tag}>${escape(block.content)}</${block.tag}>`;
 
 export function pageHtml(page: Page): string {
   const [title, description] = [page.title, page.description].map(escape);

@@ -37,9 +37,7 @@ export const peopleEndpoints: Endpoints = {
     }),
 
   getFriends: peopleOf(({ data }, ownerId, { id }) => isFriend(data, ownerId, id)),
-  getMutualFriends: peopleOf(
-    ({ data, user }, ownerId, { id }) => isFriend(data, ownerId, id) && isFriend(data, user.id, id),
-  ),
+  getMutualFriends: peopleOf(({ data, user }, ownerId, { id }) => isFriend(data, ownerId, id) && isFriend(data, user.id, id)),
   getFollowers: peopleOf(({ data }, ownerId, { id }) => isFollowing(data, id, ownerId)),
   getFollowings: peopleOf(({ data }, ownerId, { id }) => isFollowing(data, ownerId, id)),
 

@@ -139,11 +139,15 @@ const isHot = ({ reactions }: Post) => sum(countReactions(reactions)) >= 3;
 
 function announceHotPost({ data, pushes }: Call, post: Post): void {
   const followers = knownPeople(data).filter(({ id }) => isFollowing(data, id, post.ownerId));
-  pushes.send(followers.map(({ id }) => id), NOTIFICATION_ACTION_HOT_FEED, {
-    threadId: post.id,
-    title: data.users.get(post.ownerId)?.name,
-    body: plainText(post.title || post.description).slice(0, 120),
-  });
+  pushes.send(
+    followers.map(({ id }) => id),
+    NOTIFICATION_ACTION_HOT_FEED,
+    {
+      threadId: post.id,
+      title: data.users.get(post.ownerId)?.name,
+      body: plainText(post.title || post.description).slice(0, 120),
+    },
+  );
 }
 
 function changeHeat(call: Call<{ id: string }>, steps: number) {

@@ -1,10 +1,4 @@
-import type {
-  ConversationRole,
-  ConversationType,
-  MediaType,
-  ReactionType,
-  UserPermission,
-} from 'zelto-app-base/model/domain';
+import type { ConversationRole, ConversationType, MediaType, ReactionType, UserPermission } from 'zelto-app-base/model/domain';
 import type {
   Attachment,
   ChatMessageSource,

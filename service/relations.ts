@@ -3,8 +3,7 @@ import type { Data, Relation, User } from './records';
 
 const key = (fromId: string, toId: string) => `${fromId}>${toId}`;
 
-export const relation = (data: Data, fromId: string, toId: string): Relation =>
-  data.relations.get(key(fromId, toId)) ?? {};
+export const relation = (data: Data, fromId: string, toId: string): Relation => data.relations.get(key(fromId, toId)) ?? {};
 
 export function relate(data: Data, fromId: string, toId: string, change: Relation): void {
   data.relations.set(key(fromId, toId), { ...relation(data, fromId, toId), ...change });

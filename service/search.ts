@@ -18,7 +18,11 @@ const wordsOf = (text: string) =>
     .join('');
 
 /** NFD separates all accents from their letters, except for đ. */
-const withoutAccents = (text: string) => text.normalize('NFD').replace(/[\u0300-\u036f]/g, '').replaceAll('đ', 'd');
+const withoutAccents = (text: string) =>
+  text
+    .normalize('NFD')
+    .replace(/[\u0300-\u036f]/g, '')
+    .replaceAll('đ', 'd');
 
 /** How well a text matches a search: 0 is an exact match with accents, higher numbers are worse, and -1 is no match. */
 function distance(hint: string, text: string, isName = false): number {
@@ -78,8 +82,16 @@ export const searchEndpoints: Endpoints = {
     }
     const results = filters.map((filter) =>
       filter === 'user'
-        ? answer(findPeople(call), ({ id }) => !isBlocked(data, user.id, id), (person) => profile(call, person))
-        : answer(findPosts(call), (post) => isVisible(call, post), (post) => postReply(call, post)),
+        ? answer(
+            findPeople(call),
+            ({ id }) => !isBlocked(data, user.id, id),
+            (person) => profile(call, person),
+          )
+        : answer(
+            findPosts(call),
+            (post) => isVisible(call, post),
+            (post) => postReply(call, post),
+          ),
     );
     return payload({ results });
   },

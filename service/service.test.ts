@@ -151,9 +151,7 @@ test('sends only strings in push messages, and tells reconnected devices to relo
   service.cut('minh');
   await first.ended;
   const sentTime = expect.any(String);
-  expect(first.messages).toEqual([
-    { action: 'stream-publish', sentTime, metaData: '{"ratio":0.5}', noSubscribers: '3' },
-  ]);
+  expect(first.messages).toEqual([{ action: 'stream-publish', sentTime, metaData: '{"ratio":0.5}', noSubscribers: '3' }]);
   const second = await openPushes('device-2', '&reconnected=1');
   await expect
     .poll(() => second.messages)

@@ -8,7 +8,16 @@ import { conversationEndpoints } from './chat/conversations';
 import { messageEndpoints } from './chat/messages';
 import { topicEndpoints } from './chat/topics';
 import { commentEndpoints } from './comments';
-import { addressOf, type Call, type Context, type Endpoint, type Endpoints, OWN_ADDRESS, OWN_SOCKET_ADDRESS, Refusal } from './endpoint';
+import {
+  addressOf,
+  type Call,
+  type Context,
+  type Endpoint,
+  type Endpoints,
+  OWN_ADDRESS,
+  OWN_SOCKET_ADDRESS,
+  Refusal,
+} from './endpoint';
 import { type Fault, Faults } from './faults';
 import { findFile, sendFile } from './files';
 import { type Gateway, relaySocket } from './gateway';

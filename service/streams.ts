@@ -50,8 +50,7 @@ function accessTo(gateway: Gateway, { room, viewers, passes }: Stream, holder: O
 const liveStreams = ({ data, user }: Call): Stream[] =>
   [...data.streams.values()].filter(({ startedTime, streamerId }) => startedTime && !isBlocked(data, user.id, streamerId));
 
-const findStream = (call: Call, streamerId: string) =>
-  liveStreams(call).find((stream) => stream.streamerId === streamerId);
+const findStream = (call: Call, streamerId: string) => liveStreams(call).find((stream) => stream.streamerId === streamerId);
 
 const streamReply = ({ data, user }: Call, stream: Stream): StreamWire => ({
   streamerId: stream.streamerId,

@@ -55,13 +55,7 @@ createRoot(document.getElementById('root')!).render(
     {query.has('plain') ? (
       <View style={{ flex: 1, overflowY: 'auto' } as ViewStyle}>{contacts.map(renderItem)}</View>
     ) : (
-      <List
-        data={contacts}
-        keyOf={({ id }) => id}
-        renderItem={renderItem}
-        renderPassing={renderPassing}
-        sizes={{ '': 64 }}
-      />
+      <List data={contacts} keyOf={({ id }) => id} renderItem={renderItem} renderPassing={renderPassing} sizes={{ '': 64 }} />
     )}
   </Provider>,
 );

@@ -22,7 +22,10 @@ function write(count: number, conversationId: string): ChatMessageWire[] {
       status: 'delivered',
       text: `Tối nay cả nhóm đi ăn phở nhé, ${written} người!`,
       createdTimeMs: 1_700_000_000_000 + written * 1000,
-      seenUsers: [{ id: 'minh', ageInMs: 60_000 }, { id: 'lan', ageInMs: 60_000 }],
+      seenUsers: [
+        { id: 'minh', ageInMs: 60_000 },
+        { id: 'lan', ageInMs: 60_000 },
+      ],
     };
   });
   return messages.toReversed();

@@ -27,9 +27,5 @@ function toEnd(view: View | null) {
 }
 
 createRoot(document.getElementById('root')!).render(
-  query.has('plain') ? (
-    <PlainRows />
-  ) : (
-    <List data={data} keyOf={keyOf} renderItem={renderItem} estimatedItemSize={450} />
-  ),
+  query.has('plain') ? <PlainRows /> : <List data={data} keyOf={keyOf} renderItem={renderItem} estimatedItemSize={450} />,
 );

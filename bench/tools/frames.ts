@@ -20,8 +20,7 @@ async function recordFrames(page: Page, happen: () => Promise<void>): Promise<Fr
     // rows are adjacent, so a gap starts at an edge; checking more positions would take too much of a slow phone's
     // frame
     const places = [0.05, 0.5, 0.95].map((share) => share * innerHeight);
-    const isRow = (y: number) =>
-      document.elementFromPoint(innerWidth / 2, y)?.closest('[data-testid^=row-], [data-index]');
+    const isRow = (y: number) => document.elementFromPoint(innerWidth / 2, y)?.closest('[data-testid^=row-], [data-index]');
     let last = await new Promise(requestAnimationFrame);
     for (document.title = 'recording'; document.title === 'recording';) {
       const now = await new Promise(requestAnimationFrame);

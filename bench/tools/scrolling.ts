@@ -76,7 +76,10 @@ export function readWork(own: Recording[], plain: Recording[]): Reading[] {
 const blanksOf = ({ swipes }: Run) => swipes.flatMap(({ frames }) => frames).filter(({ isBlank }) => isBlank).length;
 /** Values from the middle and the end, since scripts are still being compiled in the first rounds. */
 const heapsOf = ({ heaps }: Run): [number, number] => [heaps[heaps.length / 2 - 1]!, heaps.at(-1)!];
-const tellHeaps = (run: Run) => heapsOf(run).map((bytes) => (bytes / 1e6).toFixed(1)).join(' → ');
+const tellHeaps = (run: Run) =>
+  heapsOf(run)
+    .map((bytes) => (bytes / 1e6).toFixed(1))
+    .join(' → ');
 
 /** Scrolls through rows there and back, and does the same on a plain page with all rows drawn. */
 export async function measureScrolling(

@@ -32,8 +32,7 @@ export interface GroupAvatarProps {
   onPress?(groupId: string | undefined): void;
 }
 
-type Pictured = Required<Pick<GroupAvatarProps, 'size'>> &
-  Pick<GroupAvatarProps, 'uri' | 'groupId' | 'token' | 'changeKey'>;
+type Pictured = Required<Pick<GroupAvatarProps, 'size'>> & Pick<GroupAvatarProps, 'uri' | 'groupId' | 'token' | 'changeKey'>;
 
 function createSource({ uri, groupId, token, size, changeKey }: Pictured): PictureSource | undefined {
   const frame = { width: size - 4, height: size - 4 };

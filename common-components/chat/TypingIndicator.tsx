@@ -26,8 +26,7 @@ export interface TypingIndicatorProps {
   textStyle?: StyleProp<TextStyle>;
 }
 
-const isSendingMedia = (typingUsers: TypingUsers) =>
-  typingUsers.size === 1 && typingUsers.first()?.contentType === 'media';
+const isSendingMedia = (typingUsers: TypingUsers) => typingUsers.size === 1 && typingUsers.first()?.contentType === 'media';
 
 /** Text about the typing users. Null if their names are unknown. */
 function describe(typingUsers: TypingUsers, isChatGroup: boolean, state: RootState): string | null {
@@ -53,7 +52,13 @@ function describe(typingUsers: TypingUsers, isChatGroup: boolean, state: RootSta
   return formatString(commonSentences.someOneAndOthersAreTyping, firstName, ids.length - 1);
 }
 
-function Indicator({ typingUsers, isChatGroup = false, numberOfLines = 1, style, textStyle }: TypingIndicatorProps & { typingUsers: TypingUsers }) {
+function Indicator({
+  typingUsers,
+  isChatGroup = false,
+  numberOfLines = 1,
+  style,
+  textStyle,
+}: TypingIndicatorProps & { typingUsers: TypingUsers }) {
   const text = useSelector((state: RootState) => describe(typingUsers, isChatGroup, state));
   if (!text) return null;
   const isMedia = isSendingMedia(typingUsers);

@@ -1,7 +1,11 @@
 import { memo, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useSelector } from 'react-redux';
-import { RichInputToolbar, type RichInputToolbarHandle, type RichInputToolbarProps } from 'common-components/composer/RichInputToolbar';
+import {
+  RichInputToolbar,
+  type RichInputToolbarHandle,
+  type RichInputToolbarProps,
+} from 'common-components/composer/RichInputToolbar';
 import type { PickedMedia } from 'common-components/composer/MediaPickerButton';
 import { AppIcon } from 'common-components/icons/AppIcon';
 import { Ionicons } from 'common-components/icons/iconSets';
@@ -51,21 +55,20 @@ export interface CommentInputHandle {
   blur(): void;
 }
 
-export interface CommentInputProps
-  extends Pick<
-    RichInputToolbarProps,
-    | 'accessoryRef'
-    | 'animatedAppearance'
-    | 'autoFocus'
-    | 'hintStrings'
-    | 'maxHeight'
-    | 'maxLength'
-    | 'onEditing'
-    | 'onEndEditing'
-    | 'onToolbarHeightChange'
-    | 'routeKey'
-    | 'style'
-  > {
+export interface CommentInputProps extends Pick<
+  RichInputToolbarProps,
+  | 'accessoryRef'
+  | 'animatedAppearance'
+  | 'autoFocus'
+  | 'hintStrings'
+  | 'maxHeight'
+  | 'maxLength'
+  | 'onEditing'
+  | 'onEndEditing'
+  | 'onToolbarHeightChange'
+  | 'routeKey'
+  | 'style'
+> {
   /** Id of the post, or of the comment whose replies are shown. */
   id: string;
   ref?: Ref<CommentInputHandle>;

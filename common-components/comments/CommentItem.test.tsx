@@ -61,7 +61,11 @@ function open(onReplyPress = vi.fn(), content = <CommentList threadId="p" onRepl
   act(() => vi.advanceTimersByTime(10));
   const buttons = () => [...container.querySelectorAll<HTMLElement>('[role="button"], button, [role="link"]')];
   const press = async (text: string) =>
-    act(async () => buttons().find((button) => `${button.ariaLabel} ${button.textContent}`.includes(text))!.click());
+    act(async () =>
+      buttons()
+        .find((button) => `${button.ariaLabel} ${button.textContent}`.includes(text))!
+        .click(),
+    );
   return { container, buttons, press, text: () => container.textContent };
 }
 
@@ -101,7 +105,9 @@ it('hides comments by blocked people together with the replies', () => {
 
 describe('the user', () => {
   const offered = () => {
-    const names = open().buttons().map(({ ariaLabel, textContent }) => ariaLabel ?? textContent);
+    const names = open()
+      .buttons()
+      .map(({ ariaLabel, textContent }) => ariaLabel ?? textContent);
     return names.filter((name) => ['Chat', 'Reply', 'Report'].includes(name ?? ''));
   };
 

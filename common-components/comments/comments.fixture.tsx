@@ -12,7 +12,8 @@ import { store } from 'zelto-app-base/store/store';
 import { CommentItem } from './CommentItem';
 import { PassingComment, selectWords } from './PassingComment';
 
-const LONG_TEXT = 'Cuối tuần này cả nhà mình rủ nhau ra hồ uống cà phê rồi chụp vài tấm ảnh nhé 😀 xem #hanoi ở https://vnexpress.net';
+const LONG_TEXT =
+  'Cuối tuần này cả nhà mình rủ nhau ra hồ uống cà phê rồi chụp vài tấm ảnh nhé 😀 xem #hanoi ở https://vnexpress.net';
 const LONG_NAME = 'Công Tằng Tôn Nữ Hoàng Thị Mai Phương Thanh Trúc Quỳnh Như Ánh Nguyệt';
 
 const owner = { id: 'minh', name: 'Trần Minh' };

@@ -18,8 +18,7 @@ export function useCommentScroll(listed: readonly CommentRow[]) {
   const rows = useRef(new Map<string, CommentHandle>());
   const offset = useRef(0);
 
-  const scrollMore = (dy: number) =>
-    list.current?.scrollToOffset({ offset: Math.max(0, offset.current + dy), animated: true });
+  const scrollMore = (dy: number) => list.current?.scrollToOffset({ offset: Math.max(0, offset.current + dy), animated: true });
 
   async function scrollToRow(id: string) {
     const [row, view] = await Promise.all([rows.current.get(id)?.measure(), measure(frame.current)]);

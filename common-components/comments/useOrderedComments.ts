@@ -5,10 +5,7 @@ import { selectCommentInfos, selectThreads } from 'zelto-app-base/comments/selec
 import type { RootState } from 'zelto-app-base/store/types';
 
 /** The type of the functions in `model/sorting`. */
-type Sort = (
-  ids: Iterable<string> | undefined,
-  comments: ReturnType<typeof selectCommentInfos>,
-) => string[];
+type Sort = (ids: Iterable<string> | undefined, comments: ReturnType<typeof selectCommentInfos>) => string[];
 
 /** Returns the same list until the order changes, because every reaction creates a new collection of comments. */
 function createOrder(threadId: string, sort: Sort) {

@@ -28,7 +28,11 @@ function watch() {
     rule = useViews(rows, true, () => 1000);
     return null;
   }
-  newDrawing().draw(<Provider store={store}><Watched /></Provider>);
+  newDrawing().draw(
+    <Provider store={store}>
+      <Watched />
+    </Provider>,
+  );
   let shown = '';
   return (next: string) => {
     const toRow = (key: string) => ({ key, index: rows.findIndex(({ id }) => id === key), inView: next.includes(key) });

@@ -42,7 +42,11 @@ export function useViews(rows: readonly CommentRow[], isFocused: boolean, getOff
   function onChange(inView: readonly RowInView[], changed: readonly RowInView[]) {
     if (!isFocused || getOffset() < DeviceInfo.screenHeight / 10) return;
     const entered = changed.flatMap((row) => (row.inView && rows.find(({ key }) => key === row.key)) || []);
-    play(inView, changed, entered.filter(({ type }) => type === 'comment').map(({ key }) => key));
+    play(
+      inView,
+      changed,
+      entered.filter(({ type }) => type === 'comment').map(({ key }) => key),
+    );
     const seen = new Set(entered.map(({ parentId }) => parentId).filter((id) => isNew(getState(), id)));
     if (seen.size) void seenComments([...seen]);
   }

@@ -41,7 +41,11 @@ export function ChatSendButton({ hasText, action, tintColor, quickReactionEnable
   return (
     <Touchable data={action} accessibilityLabel={commonLabels.send} disabled={!hasText} onPress={onPress}>
       <View style={[styles.disc, { backgroundColor: isClear ? undefined : tintColor }]}>
-        <AppIcon name={hasText ? 'send' : 'send-outline'} size={0.6 * KEYBOARD_BUTTON_SIZE} color={isClear ? tintColor : 'white'} />
+        <AppIcon
+          name={hasText ? 'send' : 'send-outline'}
+          size={0.6 * KEYBOARD_BUTTON_SIZE}
+          color={isClear ? tintColor : 'white'}
+        />
       </View>
     </Touchable>
   );

@@ -30,8 +30,7 @@ import type { CustomKeyboardProps } from './customKeyboards';
 import { MediaPickerButton, type MediaPickerButtonProps } from './MediaPickerButton';
 
 export interface InstantPhotoListProps
-  extends CustomKeyboardProps,
-    Pick<MediaPickerButtonProps, 'multiple' | 'selections' | 'onPickMedias'> {}
+  extends CustomKeyboardProps, Pick<MediaPickerButtonProps, 'multiple' | 'selections' | 'onPickMedias'> {}
 
 /** Least time between two presses on the button that sends a photo. */
 const SEND_INTERVAL = 15 * TIME_SEC;
@@ -144,10 +143,7 @@ export function InstantPhotoList({ multiple = true, selections, ...props }: Inst
 
   const picker = { multiple, selections, onPickMedias: props.onPickMedias };
   return (
-    <View
-      style={styles.list}
-      onLayout={({ nativeEvent: { layout } }) => setSize({ width: layout.width, height: layout.height })}
-    >
+    <View style={styles.list} onLayout={({ nativeEvent: { layout } }) => setSize({ width: layout.width, height: layout.height })}>
       {!photos || !size.height ? <ActivityIndicator color={PRIMARY} /> : null}
       {photos?.length === 0 ? (
         <View style={styles.message}>

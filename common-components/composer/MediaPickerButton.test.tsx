@@ -43,7 +43,12 @@ function drawButton(props: MediaPickerButtonProps, permissions: Partial<Permissi
 it.each<[string, MediaPickerButtonProps, Partial<PermissionState>, object[]]>([
   ['the camera', { fromCamera: true, photo: {} }, {}, [{ ...ITEM, provider: 'local', sourceType: 'camera' }]],
   ['the gallery', {}, {}, [{ ...ITEM, provider: 'local' }]],
-  ['the gallery, whatever the user answers to the permission prompt', {}, { photo: 'undetermined' }, [{ ...ITEM, provider: 'local' }]],
+  [
+    'the gallery, whatever the user answers to the permission prompt',
+    {},
+    { photo: 'undetermined' },
+    [{ ...ITEM, provider: 'local' }],
+  ],
   ['a given photo', { photo: { url: 'file:///given.jpg' } }, { photo: 'denied' }, [{ url: 'file:///given.jpg' }]],
 ])('returns items from %s', async (_source, props, permissions, picked) => {
   await drawButton(props, permissions)();
@@ -62,7 +67,14 @@ it('accepts one press in two seconds', async () => {
 type Failure = NonNullable<PhoneTest['mediaLibrary']>['failure'];
 
 it.each<[string, MediaPickerButtonProps, Partial<PermissionState>, Failure, string | undefined, number]>([
-  ['denied access to the camera', { fromCamera: true }, { camera: 'denied' }, undefined, commonSentences.pleaseChangeCameraSettings, 2],
+  [
+    'denied access to the camera',
+    { fromCamera: true },
+    { camera: 'denied' },
+    undefined,
+    commonSentences.pleaseChangeCameraSettings,
+    2,
+  ],
   ['denied access to photos', {}, { photo: 'denied' }, undefined, commonSentences.pleaseChangePhotoSettings, 2],
   ['a missing permission', { fromCamera: true }, {}, { reason: 'noPermission' }, commonSentences.pleaseChangePhotoSettings, 2],
   ['a camera that does not work', { fromCamera: true }, {}, { reason: 'cannotRun', message: 'No camera' }, 'No camera', 1],

@@ -66,9 +66,7 @@ function useCamera({ onPickMedias }: MediaPickerButtonProps) {
     }
     const taken = await openCamera().catch(explain);
     if (!taken?.length) return;
-    onPickMedias?.(
-      taken.map((item) => ({ ...item, sourceType: MEDIA_SOURCE_TYPE_CAMERA, provider: MEDIA_PROVIDER_LOCAL })),
-    );
+    onPickMedias?.(taken.map((item) => ({ ...item, sourceType: MEDIA_SOURCE_TYPE_CAMERA, provider: MEDIA_PROVIDER_LOCAL })));
   };
 }
 

@@ -51,10 +51,7 @@ export function PeopleTagSuggestions(props: PeopleTagSuggestionsProps) {
   // don't follow contacts while nothing is typed, because their online status changes all the time
   const contacts = useSelector((state: RootState) => (isAsked ? selectContacts(state) : null));
   const phoneBook = useSelector((state: RootState) => (isAsked ? selectPhoneBook(state) : null));
-  const candidates = useMemo(
-    () => (contacts && phoneBook ? listCandidates(contacts, phoneBook) : []),
-    [contacts, phoneBook],
-  );
+  const candidates = useMemo(() => (contacts && phoneBook ? listCandidates(contacts, phoneBook) : []), [contacts, phoneBook]);
   const people = useMemo(() => matchPeople(filterText, candidates, limit), [filterText, candidates, limit]);
   const dispatch = useDispatch<Dispatch>();
   const { getState } = useStore<RootState>();

@@ -53,7 +53,8 @@ type FieldProps = Pick<
 type Slot = (props: RichInputToolbarProps) => ReactNode;
 
 export interface RichInputToolbarProps
-  extends FieldProps,
+  extends
+    FieldProps,
     EditingCallbacks,
     VoiceCallbacks,
     Pick<MediaPickerButtonProps, 'onPickMedias'>,
@@ -99,8 +100,7 @@ const LINE_HEIGHT = 21;
 const LEAST_FIELD_HEIGHT = 37;
 
 /** The nearest height at which no line is cut off. */
-const fitLines = (height: number) =>
-  LEAST_FIELD_HEIGHT + LINE_HEIGHT * Math.round((height - LEAST_FIELD_HEIGHT) / LINE_HEIGHT);
+const fitLines = (height: number) => LEAST_FIELD_HEIGHT + LINE_HEIGHT * Math.round((height - LEAST_FIELD_HEIGHT) / LINE_HEIGHT);
 
 /** Input bar for comments and messages, with custom keyboards for stickers, GIFs and photos. */
 export function RichInputToolbar(props: RichInputToolbarProps) {

@@ -11,9 +11,7 @@ import { TrendingGifGrid, type TrendingGifGridProps } from './TrendingGifGrid';
 import { useGalleryTabs, type GalleryTab } from './useGalleryTabs';
 
 export interface StickerGalleryProps
-  extends CustomKeyboardProps,
-    TrendingGifGridProps,
-    Pick<StickerAlbumGridProps, 'onPickSticker'> {}
+  extends CustomKeyboardProps, TrendingGifGridProps, Pick<StickerAlbumGridProps, 'onPickSticker'> {}
 
 /** One page for each sticker album, and one for GIFs. */
 export function StickerGallery({ onPickSticker, onPickGif }: StickerGalleryProps) {

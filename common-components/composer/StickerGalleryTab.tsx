@@ -16,7 +16,10 @@ import { useGalleryTabs, type GalleryTab } from './useGalleryTabs';
 
 const PICTURE_SIZE = 24;
 
-const GLYPHS: Partial<Record<string, IconName<typeof MaterialIcons>>> = { [STICKER_HISTORY_ALBUM_ID]: 'history', [GIF_ALBUM_ID]: 'gif' };
+const GLYPHS: Partial<Record<string, IconName<typeof MaterialIcons>>> = {
+  [STICKER_HISTORY_ALBUM_ID]: 'history',
+  [GIF_ALBUM_ID]: 'gif',
+};
 
 function nameOf(key: string, index: number): string {
   if (key === STICKER_HISTORY_ALBUM_ID) return commonLabels.recentStickers;

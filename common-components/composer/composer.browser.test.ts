@@ -28,14 +28,17 @@ test.each(Object.keys(KEYBOARDS))('on %s one keyboard replaces another without m
   // records the position of the field and the last comment in every frame
   const lastComment = page.getByText('Bình luận 30');
   await lastComment.scrollIntoViewIfNeeded();
-  await field.evaluate((element, comment) => {
-    const look = () => {
-      const [below, above] = [element, comment!].map((one) => Math.round(one.getBoundingClientRect().top));
-      composerFixture.places.add(`${above} ${below}`);
-      requestAnimationFrame(look);
-    };
-    look();
-  }, await lastComment.elementHandle());
+  await field.evaluate(
+    (element, comment) => {
+      const look = () => {
+        const [below, above] = [element, comment!].map((one) => Math.round(one.getBoundingClientRect().top));
+        composerFixture.places.add(`${above} ${below}`);
+        requestAnimationFrame(look);
+      };
+      look();
+    },
+    await lastComment.elementHandle(),
+  );
   const photos = page.getByRole('button', { name: 'Ảnh gần đây' });
   await photos.tap();
   await page.getByRole('button', { name: 'Cho phép' }).waitFor();

@@ -39,7 +39,11 @@ function Page() {
   };
   return (
     <View style={{ flex: 1 }}>
-      <ScrollView style={{ flex: 1 }} contentContainerStyle={{ padding: 16, gap: 12, paddingBottom: height }} keyboardShouldPersistTaps="always">
+      <ScrollView
+        style={{ flex: 1 }}
+        contentContainerStyle={{ padding: 16, gap: 12, paddingBottom: height }}
+        keyboardShouldPersistTaps="always"
+      >
         {comments.map((comment, index) => (
           <RichContentText key={index} content={comment} />
         ))}

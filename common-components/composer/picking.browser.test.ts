@@ -9,7 +9,11 @@ const read = (path: string) => readFileSync(new URL(`../../${path}`, import.meta
 const PHOTO = read('service/media/bien.jpg');
 /** EXIF data that says that the picture is rotated. */
 const TURN = Buffer.from('ffe100224578696600004d4d002a0000000800010112000300000001000600000000', 'hex');
-const TURNED_PHOTO = { name: 'IMG_1.HEIC', mimeType: 'image/heic', buffer: Buffer.concat([PHOTO.subarray(0, 2), TURN, PHOTO.subarray(2)]) };
+const TURNED_PHOTO = {
+  name: 'IMG_1.HEIC',
+  mimeType: 'image/heic',
+  buffer: Buffer.concat([PHOTO.subarray(0, 2), TURN, PHOTO.subarray(2)]),
+};
 const VIDEO = { name: 'video', mimeType: '', buffer: read('service/media/thuyen.mp4') };
 const GIF = { name: 'moving.jpg', mimeType: 'image/jpeg', buffer: read('common-components/res/tv_static_effect.gif') };
 const DAMAGED = { name: 'damaged.jpg', mimeType: 'image/jpeg', buffer: PHOTO.subarray(0, 100) };
@@ -44,7 +48,13 @@ const picked = () => page.evaluate(() => pickingFixture.picked);
 
 test('the type of pictures and videos is detected from their content; they are measured upright and offered again after a restart', async () => {
   expect(await pick('gallery', TURNED_PHOTO, DAMAGED, TEXT, VIDEO, GIF)).toEqual(['image/*,video/*', null]);
-  const video = { type: 'video', width: 640, height: 360, playableDuration: 6000, coverUrl: expect.stringMatching(/^file:.*\.jpg$/) };
+  const video = {
+    type: 'video',
+    width: 640,
+    height: 360,
+    playableDuration: 6000,
+    coverUrl: expect.stringMatching(/^file:.*\.jpg$/),
+  };
   const items = [
     { type: 'image', mimeType: 'image/jpeg', width: 533, height: 800, url: expect.stringMatching(/^file:.*\.jpg$/) },
     { ...video, uri: video.coverUrl, provider: 'local' },

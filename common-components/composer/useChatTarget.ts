@@ -1,7 +1,12 @@
 import { useSelector } from 'react-redux';
 import { PRIMARY } from 'common-components/theme/colors';
 import { hasConversationPermission } from 'zelto-app-base/chat/conversations/model/predicates';
-import { selectConversations, selectPartnerId, selectTopicColor, selectTopics } from 'zelto-app-base/chat/conversations/selectors';
+import {
+  selectConversations,
+  selectPartnerId,
+  selectTopicColor,
+  selectTopics,
+} from 'zelto-app-base/chat/conversations/selectors';
 import { CHAT_QUICK_LIKE_ACTION } from 'zelto-app-base/model/messages';
 import type { ChatTheme } from 'zelto-app-base/model/records';
 import { selectContacts } from 'zelto-app-base/people/selectors';

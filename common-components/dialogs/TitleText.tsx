@@ -14,12 +14,7 @@ interface TitleTextProps {
 export const TitleText = memo(function TitleText(props: TitleTextProps) {
   const { text, color = TEXT_BLACK_PRIMARY, numberOfLines = 1, style } = props;
   return (
-    <Text
-      role="heading"
-      aria-level={1}
-      style={[H5_TEXT, styles.centered, { color }, style]}
-      numberOfLines={numberOfLines}
-    >
+    <Text role="heading" aria-level={1} style={[H5_TEXT, styles.centered, { color }, style]} numberOfLines={numberOfLines}>
       {text}
     </Text>
   );

@@ -3,7 +3,14 @@ import { ActivityIndicator, StyleSheet, TextInput, View, type TextInputProps } f
 import { BorderedButton } from 'common-components/buttons/BorderedButton';
 import { BUTTON_ROW, ROW_BUTTON } from 'common-components/buttons/buttonRow';
 import { ButtonText } from 'common-components/buttons/ButtonText';
-import { BLACK_50, BORDER, PRIMARY, TEXT_BLACK_HINT_DISABLE, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import {
+  BLACK_50,
+  BORDER,
+  PRIMARY,
+  TEXT_BLACK_HINT_DISABLE,
+  TEXT_BLACK_PRIMARY,
+  TEXT_BLACK_SECONDARY,
+} from 'common-components/theme/colors';
 import { BORDER_RADIUS_LARGE, BORDER_RADIUS_MEDIUM, MARGIN_H, MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, TEXT_INPUT_DEFAULT_PROPS } from 'common-components/theme/styles';
 import { DeviceInfo } from 'zelto-app-base/model/device';

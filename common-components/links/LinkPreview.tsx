@@ -40,11 +40,7 @@ function Cover({ layout, info }: PartProps) {
   const url = info?.error ? undefined : info?.coverUrl;
   return (
     <View style={[styles.cover, layout === 'row' && styles.thumbnail, { aspectRatio: ratio }]}>
-      {info ? (
-        <Feather name="link" size={20} color={TEXT_BLACK_SECONDARY} />
-      ) : (
-        <ActivityIndicator size="small" color={PRIMARY} />
-      )}
+      {info ? <Feather name="link" size={20} color={TEXT_BLACK_SECONDARY} /> : <ActivityIndicator size="small" color={PRIMARY} />}
       {url ? (
         <MediaView
           source={{ type: MEDIA_TYPE_IMAGE, url }}

@@ -54,8 +54,7 @@ function acceptPress(): boolean {
 }
 
 const isStarting = ({ streamMode, status }: StreamInfo) =>
-  streamMode === CHAT_CAM_STREAM_MODE_CHATCAM &&
-  (status === CHAT_CAM_STATUS_INITIALIZING || status === CHAT_CAM_STATUS_READY);
+  streamMode === CHAT_CAM_STREAM_MODE_CHATCAM && (status === CHAT_CAM_STATUS_INITIALIZING || status === CHAT_CAM_STATUS_READY);
 
 const mayPublish = (state: RootState) => mayPublishChatcam(state) || mayPublishLivecam(state);
 
@@ -79,7 +78,9 @@ export const ChatCamButton = memo(function ChatCamButton({
   const box = { width: 1.6 * size, height: 1.6 * size };
   const button = (
     <Touchable
-      accessibilityLabel={requestCount > 0 ? `${commonLabels.chatcam}, ${commonLabels.requests}: ${requestCount}` : commonLabels.chatcam}
+      accessibilityLabel={
+        requestCount > 0 ? `${commonLabels.chatcam}, ${commonLabels.requests}: ${requestCount}` : commonLabels.chatcam
+      }
       aria-busy={isBusy}
       style={[styles.centred, isLive ? { width: 2 * size, height: 2 * size } : box]}
       // top bars set no enlarged touch area, but fingers need one

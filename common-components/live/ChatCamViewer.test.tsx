@@ -15,11 +15,17 @@ it.each<[what: string, Viewer, view: object | undefined]>([
   ['does not start by itself', { autoPlay: undefined }, { ...PLAYING, isStarting: false }],
   ['does not need a silent camera on a covered screen', { active: false }, undefined],
   ['needs a livestream with sound on a covered screen', { active: false, changes: { streamMode: 'livestream' } }, PLAYING],
-  ['keeps the user’s own camera on a covered screen', { active: false, changes: { streamType: CHAT_CAM_TYPE_PUBLISHERS } }, PLAYING],
+  [
+    'keeps the user’s own camera on a covered screen',
+    { active: false, changes: { streamType: CHAT_CAM_TYPE_PUBLISHERS } },
+    PLAYING,
+  ],
   ['needs nothing if it is only a placeholder', { previewable: false }, undefined],
 ])('%s', (_, { changes, ...viewer }, expected) => {
   const views: object[] = [];
-  const stream = chatCamStateReducer(undefined, updateChatCamStreamInfo({ streamerId: 'minh', ...changes })).streamMap.get('minh');
+  const stream = chatCamStateReducer(undefined, updateChatCamStreamInfo({ streamerId: 'minh', ...changes })).streamMap.get(
+    'minh',
+  );
   const { draw, clear } = newDrawing();
   const report = {
     onWatch: (view: object) => void views.push(view),

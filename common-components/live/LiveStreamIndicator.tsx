@@ -31,7 +31,11 @@ export interface LiveStreamIndicatorProps {
 const MOST_FACES = 5;
 
 function ElapsedTime({ since }: { since: number }) {
-  const [now, tick] = useReducer(() => currentTime(), 0, () => currentTime());
+  const [now, tick] = useReducer(
+    () => currentTime(),
+    0,
+    () => currentTime(),
+  );
   useEffect(() => {
     const timer = setInterval(tick, TIME_SEC);
     return () => clearInterval(timer);

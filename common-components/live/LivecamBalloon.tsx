@@ -15,9 +15,7 @@ export function LivecamBalloon(props: LivecamBalloonProps) {
   const { streamerId, streamMode } = props;
   // the room of a livecam has the id of its streamer
   const roomId = streamMode === CHAT_CAM_STREAM_MODE_LIVECAM ? streamerId : undefined;
-  const unseenCount = useSelector((state: RootState) =>
-    roomId ? selectMessageThreads(state).get(roomId)?.unseenCount : 0,
-  );
+  const unseenCount = useSelector((state: RootState) => (roomId ? selectMessageThreads(state).get(roomId)?.unseenCount : 0));
   const openChatCamPlayer = useOperation('openChatCamPlayer');
   return (
     <StreamBalloon

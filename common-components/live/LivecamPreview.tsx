@@ -14,10 +14,7 @@ import { selectStream } from 'zelto-app-base/live/selectors';
 import type { StreamInfo } from 'zelto-app-base/live/state';
 import { getUserAvatarUrl } from 'zelto-app-base/model/addresses';
 import { DeviceInfo } from 'zelto-app-base/model/device';
-import {
-  CHAT_CAM_PRIVACY_PUBLIC,
-  CHAT_CAM_STATUS_STREAMING,
-} from 'zelto-app-base/model/streams';
+import { CHAT_CAM_PRIVACY_PUBLIC, CHAT_CAM_STATUS_STREAMING } from 'zelto-app-base/model/streams';
 import { selectToken } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';

@@ -2,11 +2,7 @@ import { act } from 'react';
 import { expect, it, vi } from 'vitest';
 import { newDrawing } from 'common-components/testing';
 import { chatCamStateReducer, type StreamChange, updateChatCamStreamInfo } from 'zelto-app-base/live/state';
-import {
-  CHAT_CAM_STATUS_ERROR,
-  CHAT_CAM_STATUS_INITIALIZING,
-  CHAT_CAM_TYPE_PUBLISHERS,
-} from 'zelto-app-base/model/streams';
+import { CHAT_CAM_STATUS_ERROR, CHAT_CAM_STATUS_INITIALIZING, CHAT_CAM_TYPE_PUBLISHERS } from 'zelto-app-base/model/streams';
 import { setLanguage } from 'zelto-app-base/strings/language';
 import { NoPicture } from './NoPicture';
 
@@ -18,7 +14,11 @@ it.each<[what: string, stream: StreamChange, text: string, asked?: string]>([
   ['offers to enter the passcode', { subscribeMode: 'passcode' }, 'You need the passcode to watch.Enter passcode', 'open'],
   ['offers to ask the streamer', { subscribeMode: 'unknown' }, 'You need to ask Chatcam owner for viewingSend request', 'open'],
   ['offers to try again', FAILED, 'The video server can’t be reached.Retry', 'watch'],
-  ['shows the failure while it tries again', { ...FAILED, status: CHAT_CAM_STATUS_INITIALIZING }, 'The video server can’t be reached.'],
+  [
+    'shows the failure while it tries again',
+    { ...FAILED, status: CHAT_CAM_STATUS_INITIALIZING },
+    'The video server can’t be reached.',
+  ],
   [
     'explains why the user’s own camera has stopped',
     { streamType: CHAT_CAM_TYPE_PUBLISHERS, status: CHAT_CAM_STATUS_ERROR, alive: false, error: { name: 'NotAllowedError' } },

@@ -39,11 +39,11 @@ function Explanation({ icon, text, label, width, isBusy = false, onPress }: Expl
   return (
     <View style={[FILL_FULL_CENTER_ALL, styles.explanation]}>
       <MaterialCommunityIcons name={icon} size={isRoomy ? 32 : 20} color="white" />
-      {width >= LEGIBLE ? (
-        <Text style={isRoomy ? styles.text : styles.smallText}>{isRoomy ? text : label}</Text>
-      ) : null}
+      {width >= LEGIBLE ? <Text style={isRoomy ? styles.text : styles.smallText}>{isRoomy ? text : label}</Text> : null}
       {isBusy ? <ActivityIndicator color="white" style={isRoomy && styles.busy} /> : null}
-      {isRoomy && !isBusy ? <BorderedButton text={label} textColor="white" borderColor="white" style={styles.button} onPress={onPress} /> : null}
+      {isRoomy && !isBusy ? (
+        <BorderedButton text={label} textColor="white" borderColor="white" style={styles.button} onPress={onPress} />
+      ) : null}
     </View>
   );
 }

@@ -38,11 +38,7 @@ function Tile({ id, ...viewer }: Pick<ChatCamViewerProps, 'id' | 'active' | 'aut
   const openChat = useOperation('openChat');
   const name = useSelector((state: RootState) => selectShownName(state, id));
   return (
-    <Touchable
-      accessibilityLabel={name}
-      hitSlop={null}
-      onPress={() => void openChat({ userIds: [id] })}
-    >
+    <Touchable accessibilityLabel={name} hitSlop={null} onPress={() => void openChat({ userIds: [id] })}>
       <ChatCamViewer
         {...viewer}
         id={id}

@@ -92,12 +92,7 @@ function Content({ stream, minimized, onPress, onOpenSheet, ...props }: ContentP
           style={FILL_FULL}
         />
       ) : null}
-      <Touchable
-        accessibilityLabel={isMine ? commonLabels.chatCam : name}
-        hitSlop={null}
-        style={FILL_FULL}
-        onPress={onPress}
-      />
+      <Touchable accessibilityLabel={isMine ? commonLabels.chatCam : name} hitSlop={null} style={FILL_FULL} onPress={onPress} />
       {minimized ? null : (
         <View pointerEvents="box-none" style={styles.upperRow}>
           <Gradient colors={[BLACK_50, 'transparent']} style={styles.shade} />
@@ -113,13 +108,7 @@ function Content({ stream, minimized, onPress, onOpenSheet, ...props }: ContentP
               />
             ) : null}
           </View>
-          <CloseButton
-            appearanceType="icon-background"
-            size={16}
-            tintColor="white"
-            style={styles.side}
-            onPress={close}
-          />
+          <CloseButton appearanceType="icon-background" size={16} tintColor="white" style={styles.side} onPress={close} />
         </View>
       )}
       {!minimized && unseenCount > 0 ? (
@@ -139,7 +128,7 @@ function FloatingStream({ area, ...props }: StreamBalloonProps & { area: Size })
   const balloon = useRef<DraggableHandle>(null);
   const { minimized, onDrag, onTap, onOpenSheet } = useMinimizing(streamType === CHAT_CAM_TYPE_PUBLISHERS, balloon);
   useLayoutEffect(
-    () => streamerId ? addBalloon(streamerId, { componentId, dismiss: () => dismissBalloon(componentId) }) : undefined,
+    () => (streamerId ? addBalloon(streamerId, { componentId, dismiss: () => dismissBalloon(componentId) }) : undefined),
     [streamerId, componentId],
   );
 

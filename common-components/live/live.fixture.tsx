@@ -72,7 +72,10 @@ const streams = {
       views.delete(view);
       if (![...views].some(({ streamerId }) => streamerId === view.streamerId)) stop(view.streamerId);
     }, 1000),
-  closeCamStream: ({ streamerId }: { streamerId: string }) => () => stop(streamerId),
+  closeCamStream:
+    ({ streamerId }: { streamerId: string }) =>
+    () =>
+      stop(streamerId),
 };
 
 const room = { id: 'room', conversationType: CONVERSATION_TYPE_USER_ROOMS, permissions: { room_control_pin: 'authorized' } };
@@ -92,12 +95,15 @@ const openBalloon = (changes: StreamChange & { streamerId: string }, initialPosi
   void Navigation.showOverlay({ name: 'CHATCAM_BALLOON', passProps, options });
 };
 const openOwnBalloon = () =>
-  openBalloon({
-    streamerId: 'lan',
-    streamType: CHAT_CAM_TYPE_PUBLISHERS,
-    status: CHAT_CAM_STATUS_STREAMING,
-    stream: draw('lan', 480, 640),
-  }, 'top');
+  openBalloon(
+    {
+      streamerId: 'lan',
+      streamType: CHAT_CAM_TYPE_PUBLISHERS,
+      status: CHAT_CAM_STATUS_STREAMING,
+      stream: draw('lan', 480, 640),
+    },
+    'top',
+  );
 
 globalThis.liveFixture = { events, hasPicture, change, pin, openBalloon, openOwnBalloon };
 declare global {

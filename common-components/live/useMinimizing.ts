@@ -11,7 +11,10 @@ export const RESIZE_TIME = 300;
 export function useMinimizing(isEnabled: boolean, balloon: RefObject<DraggableHandle | null>) {
   const [minimized, setMinimized] = useState(false);
   /** The last touch and how long the balloon stays large after it. Null during a touch. */
-  const [lastTouch, setLastTouch] = useState<{ hasRestored: boolean; stay: number } | null>({ hasRestored: false, stay: IDLE_TIME });
+  const [lastTouch, setLastTouch] = useState<{ hasRestored: boolean; stay: number } | null>({
+    hasRestored: false,
+    stay: IDLE_TIME,
+  });
 
   useEffect(() => {
     if (!isEnabled || !lastTouch) return undefined;

@@ -1,13 +1,5 @@
 import { memo, useState } from 'react';
-import {
-  ActivityIndicator,
-  StyleSheet,
-  Text,
-  View,
-  type LayoutChangeEvent,
-  type StyleProp,
-  type ViewStyle,
-} from 'react-native';
+import { ActivityIndicator, StyleSheet, Text, View, type LayoutChangeEvent, type StyleProp, type ViewStyle } from 'react-native';
 import { BLACK_50, TEXT_WHITE_PRIMARY } from 'common-components/theme/colors';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { Image, type ImageProps } from 'platform/images';

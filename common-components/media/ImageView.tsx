@@ -1,14 +1,6 @@
 import { pick } from 'es-toolkit';
 import { memo, Suspense, useState, type ReactNode } from 'react';
-import {
-  ActivityIndicator,
-  StyleSheet,
-  Text,
-  View,
-  type ImageStyle,
-  type StyleProp,
-  type ViewStyle,
-} from 'react-native';
+import { ActivityIndicator, StyleSheet, Text, View, type ImageStyle, type StyleProp, type ViewStyle } from 'react-native';
 import { MaterialCommunityIcons, MaterialIcons } from 'common-components/icons/iconSets';
 import { BLACK_30, TEXT_BLACK_HINT_DISABLE, TEXT_WHITE_PRIMARY } from 'common-components/theme/colors';
 import { MARGIN_H, MARGIN_V, RATIO_SQUARE } from 'common-components/theme/dimensions';

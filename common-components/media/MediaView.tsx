@@ -7,12 +7,7 @@ import { runOperation } from 'common-components/registries';
 import { RATIO_SQUARE } from 'common-components/theme/dimensions';
 import { useSpareMoment } from 'platform/idle';
 import { lazyPart } from 'platform/scripts';
-import {
-  MEDIA_TYPE_AUDIO,
-  MEDIA_TYPE_GIF,
-  MEDIA_TYPE_STICKER,
-  MEDIA_TYPE_VIDEO,
-} from 'zelto-app-base/model/domain';
+import { MEDIA_TYPE_AUDIO, MEDIA_TYPE_GIF, MEDIA_TYPE_STICKER, MEDIA_TYPE_VIDEO } from 'zelto-app-base/model/domain';
 import type { Attachment } from 'zelto-app-base/model/records';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { GifImage, type GifImageProps } from './GifImage';

@@ -26,8 +26,7 @@ function drawControls(props: VideoControlsProps) {
   const redraw = (changed: VideoControlsProps = {}) =>
     draw(<VideoControls ref={controls} {...props} {...changed} {...Object.fromEntries(callbacks)} />);
   redraw();
-  const names = () =>
-    Array.from(container.querySelectorAll('[aria-label]'), (element) => element.getAttribute('aria-label'));
+  const names = () => Array.from(container.querySelectorAll('[aria-label]'), (element) => element.getAttribute('aria-label'));
   const press = (name: string) => act(() => container.querySelector<HTMLElement>(`[aria-label="${name}"]`)!.click());
   return { container, controls, done, names, press, redraw };
 }

@@ -2,20 +2,8 @@ import { memo, useImperativeHandle, type Ref } from 'react';
 import { ActivityIndicator, Animated, StyleSheet, Text, View } from 'react-native';
 import { AppIcon } from 'common-components/icons/AppIcon';
 import { MaterialCommunityIcons, MaterialIcons } from 'common-components/icons/iconSets';
-import {
-  ACCENT,
-  BLACK_30,
-  BLACK_60,
-  TEMPERATURE_50,
-  TEMPERATURE_65,
-  WHITE_50,
-} from 'common-components/theme/colors';
-import {
-  BORDER_RADIUS_SMALL,
-  MARGIN_H,
-  PADDING_H,
-  PADDING_V,
-} from 'common-components/theme/dimensions';
+import { ACCENT, BLACK_30, BLACK_60, TEMPERATURE_50, TEMPERATURE_65, WHITE_50 } from 'common-components/theme/colors';
+import { BORDER_RADIUS_SMALL, MARGIN_H, PADDING_H, PADDING_V } from 'common-components/theme/dimensions';
 import { FILL_FULL, FILL_FULL_CENTER_ALL, FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
 import { Touchable, type TouchableProps } from 'common-components/touch/Touchable';
 import { Gradient } from 'platform/effects';
@@ -142,7 +130,9 @@ function VideoControlsView(props: VideoControlsProps) {
   function changeSound() {
     if (paused || fade.isVisible()) showing(muted ? props.onUnmute : props.onMute)();
   }
-  const press = showing((action: CentreAction) => ({ play: props.onPlay, resume: props.onResume, pause: props.onPause })[action]?.());
+  const press = showing((action: CentreAction) =>
+    ({ play: props.onPlay, resume: props.onResume, pause: props.onPause })[action]?.(),
+  );
   const playPictureInPicture = showing(props.onPlayPictureInPicture);
 
   const centreAction = findCentreAction({ stopped, paused, progress, duration });

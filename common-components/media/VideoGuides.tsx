@@ -15,12 +15,7 @@ const DoubleTap = () => <MaterialCommunityIcons name="gesture-double-tap" size={
 /** Shows where a double tap skips. */
 export function ControlsGuide({ onPress }: GuideProps) {
   return (
-    <Touchable
-      accessibilityLabel={playerLabels.doubleTapToSkip}
-      activeOpacity={1}
-      onPress={onPress}
-      style={styles.layer}
-    >
+    <Touchable accessibilityLabel={playerLabels.doubleTapToSkip} activeOpacity={1} onPress={onPress} style={styles.layer}>
       <View style={styles.side}>
         <DoubleTap />
       </View>
@@ -37,12 +32,7 @@ export function ControlsGuide({ onPress }: GuideProps) {
 /** Explains the icon in the upper corner: the video plays from a copy on the phone. */
 export function FreeDataGuide({ onPress }: GuideProps) {
   return (
-    <Touchable
-      accessibilityLabel={playerLabels.freeData}
-      activeOpacity={1}
-      onPress={onPress}
-      style={styles.box}
-    >
+    <Touchable accessibilityLabel={playerLabels.freeData} activeOpacity={1} onPress={onPress} style={styles.box}>
       <MaterialCommunityIcons name="flash" size={16} color="white" />
     </Touchable>
   );

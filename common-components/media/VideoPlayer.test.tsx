@@ -63,7 +63,11 @@ test('skipping stops at both ends of the video, and does nothing before it plays
   await drawPlayer({ onProgress });
   shown().onForward!();
   act(() => playing().onLoad!({ duration: 20 }));
-  for (const [currentTime, skip] of [[3, 'onBackward'], [10, 'onBackward'], [18, 'onForward']] as const) {
+  for (const [currentTime, skip] of [
+    [3, 'onBackward'],
+    [10, 'onBackward'],
+    [18, 'onForward'],
+  ] as const) {
     act(() => playing().onProgress!({ currentTime, playableDuration: 20 }));
     act(() => shown()[skip]!());
   }
@@ -71,21 +75,24 @@ test('skipping stops at both ends of the video, and does nothing before it plays
   expect(shown().progress).toBe(20_000);
 });
 
-it.each(['resolved', 'rejected'])('deletes a broken copy and continues from the web address, even if deleting is %s', async (outcome) => {
-  vi.mocked(fileCache.getPlayableFile).mockResolvedValue(COPY);
-  const clear = vi.spyOn(fileCache, 'clearCache');
-  if (outcome === 'rejected') clear.mockRejectedValue(new Error('No access'));
-  else clear.mockResolvedValue(false);
-  await drawPlayer({ progress: 0, playableDuration: 60_000 });
-  expect([playing().source.uri, shown().speedType]).toEqual([`file://${COPY}`, 'free']);
+it.each(['resolved', 'rejected'])(
+  'deletes a broken copy and continues from the web address, even if deleting is %s',
+  async (outcome) => {
+    vi.mocked(fileCache.getPlayableFile).mockResolvedValue(COPY);
+    const clear = vi.spyOn(fileCache, 'clearCache');
+    if (outcome === 'rejected') clear.mockRejectedValue(new Error('No access'));
+    else clear.mockResolvedValue(false);
+    await drawPlayer({ progress: 0, playableDuration: 60_000 });
+    expect([playing().source.uri, shown().speedType]).toEqual([`file://${COPY}`, 'free']);
 
-  act(() => playing().onProgress!({ currentTime: 20, playableDuration: 60 }));
-  await act(async () => playing().onError!({ error: { code: -11828 } }));
-  expect(clear).toHaveBeenCalledExactlyOnceWith(`file://${COPY}`);
-  expect([playing().source.uri, shown().speedType]).toEqual([WEB, '3g']);
-  await act(async () => playing().onLoad!({ duration: 60 }));
-  expect(seek).toHaveBeenCalledExactlyOnceWith(20);
-});
+    act(() => playing().onProgress!({ currentTime: 20, playableDuration: 60 }));
+    await act(async () => playing().onError!({ error: { code: -11828 } }));
+    expect(clear).toHaveBeenCalledExactlyOnceWith(`file://${COPY}`);
+    expect([playing().source.uri, shown().speedType]).toEqual([WEB, '3g']);
+    await act(async () => playing().onLoad!({ duration: 60 }));
+    expect(seek).toHaveBeenCalledExactlyOnceWith(20);
+  },
+);
 
 it.each([
   { what: 'a deleted file on the phone', streamUri: COPY, code: -1100, kind: 2, says: true },

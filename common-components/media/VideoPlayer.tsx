@@ -43,9 +43,7 @@ const OF_CONTROLS = [
 ] as const;
 
 export interface VideoPlayerProps
-  extends Playback,
-    VideoShape,
-    Omit<Pick<VideoControlsProps, (typeof OF_CONTROLS)[number]>, keyof Playback> {
+  extends Playback, VideoShape, Omit<Pick<VideoControlsProps, (typeof OF_CONTROLS)[number]>, keyof Playback> {
   muted?: boolean;
   repeat?: boolean;
   /** A media error. Any value except 0 shows `videoLoadingFailString` instead of the video. */

@@ -28,7 +28,13 @@ export function YoutubeStill({ code, coverUrl, ratio, showControls = true, style
   return (
     <View style={[styles.frame, style, { aspectRatio: ratio }]}>
       <Image source={{ uri: coverUrl }} style={StyleSheet.absoluteFill} />
-      <Touchable accessibilityLabel={commonHints.touchToPlay} activeOpacity={0.9} hitSlop={null} style={styles.button} onPress={play}>
+      <Touchable
+        accessibilityLabel={commonHints.touchToPlay}
+        activeOpacity={0.9}
+        hitSlop={null}
+        style={styles.button}
+        onPress={play}
+      >
         <CentreMark action="play" />
         {showControls ? <Text style={styles.hint}>{commonHints.touchToPlay}</Text> : null}
       </Touchable>

@@ -71,10 +71,7 @@ function getCacheFilePath(item: MediaItem): string | undefined {
   const address = addressOf(item);
   const type = item.type ?? MEDIA_TYPE_IMAGE;
   const folder = FOLDERS[type];
-  return (
-    findOwnPath(address) ??
-    (folder && `${folder}/${entryOf(item).hashCode}.${extensionOf(type, address, item.mimeType)}`)
-  );
+  return findOwnPath(address) ?? (folder && `${folder}/${entryOf(item).hashCode}.${extensionOf(type, address, item.mimeType)}`);
 }
 
 async function findCopy(item: MediaItem, minSize: number): Promise<string | null> {

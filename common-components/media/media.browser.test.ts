@@ -39,10 +39,12 @@ test('a press and a long press report which picture they hit', async () => {
   await touch(page, 'touchStart', { x: x + 50, y: y + 50 });
   await page.waitForTimeout(800);
   await touch(page, 'touchEnd');
-  await expect.poll(() => page.evaluate(() => mediaFixture.events)).toEqual([
-    ['press', 'vinh-ha-long'],
-    ['long press', 'vinh-ha-long'],
-  ]);
+  await expect
+    .poll(() => page.evaluate(() => mediaFixture.events))
+    .toEqual([
+      ['press', 'vinh-ha-long'],
+      ['long press', 'vinh-ha-long'],
+    ]);
 });
 
 test('only the media pressed last is playing', async () => {
@@ -58,7 +60,7 @@ test('only the media pressed last is playing', async () => {
   expect(await playing()).toEqual([]);
 });
 
-test("a YouTube video plays in its own player", async () => {
+test('a YouTube video plays in its own player', async () => {
   await view('YouTube').getByRole('button', { name: 'Bấm để xem' }).tap();
   await page.frameLocator('iframe').getByText('YouTube').waitFor();
   await page.getByRole('button', { name: 'Đóng' }).tap();

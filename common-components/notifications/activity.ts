@@ -103,9 +103,7 @@ function reactionWording(texts: ReactionTexts, others: TextKey, reaction?: React
 function wordingOf({ type, reactionType }: Told): Wording | undefined {
   switch (type) {
     case NOTIFICATION_TYPE_REACT_FEED:
-      return reactionType === 'SHARE'
-        ? SHARED_FEED
-        : reactionWording(FEED_REACTIONS, 'reactYourFeedWithOthers', reactionType);
+      return reactionType === 'SHARE' ? SHARED_FEED : reactionWording(FEED_REACTIONS, 'reactYourFeedWithOthers', reactionType);
     case NOTIFICATION_TYPE_REACT_COMMENT:
       return reactionWording(COMMENT_REACTIONS, 'reactYourCommentWithOthers', reactionType);
     default:

@@ -56,9 +56,7 @@ function AvatarList({
         </View>
       ))}
       {restCount > 0 ? (
-        <Text style={[plusTextStyle, { fontSize: 0.8 * innerSize, color: listPlusColor, marginLeft: 3 }]}>
-          +{restCount}
-        </Text>
+        <Text style={[plusTextStyle, { fontSize: 0.8 * innerSize, color: listPlusColor, marginLeft: 3 }]}>+{restCount}</Text>
       ) : null}
     </View>
   );
@@ -90,9 +88,7 @@ function AvatarSquare({
       <View style={styles.squareRow}>
         <UserAvatar userId={ids[2] ?? backupId} size={size} />
         <View style={[styles.cell, { width: size, height: size, borderRadius: size, backgroundColor }]}>
-          <Text style={[plusTextStyle, { fontSize: (avatarSize / 2) * 0.6, color: circlePlusColor }]}>
-            {ids.length + 1}
-          </Text>
+          <Text style={[plusTextStyle, { fontSize: (avatarSize / 2) * 0.6, color: circlePlusColor }]}>{ids.length + 1}</Text>
         </View>
       </View>
     </View>

@@ -87,10 +87,7 @@ export function ContactRow({
       </View>
     );
   }
-  const rest = [
-    styles.rest,
-    madeOnce({ flexBasis: LEAST_NAME_WIDTH + (avatarHidden || onAvatarPress ? 0 : avatarSize) }),
-  ];
+  const rest = [styles.rest, madeOnce({ flexBasis: LEAST_NAME_WIDTH + (avatarHidden || onAvatarPress ? 0 : avatarSize) })];
   if (disabled) {
     const person = (
       <>

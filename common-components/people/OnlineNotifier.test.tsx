@@ -17,7 +17,11 @@ async function start() {
   const pass = (time: number) => act(() => vi.advanceTimersByTime(time));
   function mount() {
     const { container, draw, clear } = newDrawing();
-    draw(<Provider store={store}><OnlineNotifier /></Provider>);
+    draw(
+      <Provider store={store}>
+        <OnlineNotifier />
+      </Provider>,
+    );
     return { name: () => container.textContent, clear };
   }
   return { offer, pass, mount };

@@ -44,8 +44,7 @@ const NOBODY = {
 const countOf = (count: number, type: ListType) =>
   `${shortenNumber(count)} ${commonLabels[LABELS[type][count > 1 ? 1 : 0]]}`.toLowerCase();
 
-const describeHidden = (count: number) =>
-  commonSentences.formatString(commonSentences.hideOthers, shortenNumber(count));
+const describeHidden = (count: number) => commonSentences.formatString(commonSentences.hideOthers, shortenNumber(count));
 
 const rowStyle = (height: number) => [styles.row, madeOnce({ minHeight: height })];
 
@@ -72,14 +71,10 @@ function Person({ profile, type, isOwnList, componentId, disabled, height }: Per
       name={profile.name}
       avatarSize={AVATAR_SIZE_CONVERSATION}
       avatarBadge={
-        onlineStatus ? (
-          <OnlineBadge {...onlineStatus} {...{ connect, isFriend }} height={18} limitOfflineTime={TIME_DAY} />
-        ) : null
+        onlineStatus ? <OnlineBadge {...onlineStatus} {...{ connect, isFriend }} height={18} limitOfflineTime={TIME_DAY} /> : null
       }
       nameNumberOfLines={2}
-      renderBelow={() =>
-        mutualCount > 0 ? <Text style={styles.caption}>{countOf(mutualCount, ListTypes.MUTUALS)}</Text> : null
-      }
+      renderBelow={() => (mutualCount > 0 ? <Text style={styles.caption}>{countOf(mutualCount, ListTypes.MUTUALS)}</Text> : null)}
       disabled={disabled}
       onPress={() => void openUserPage({ id, componentId })}
       style={rowStyle(height)}
@@ -143,10 +138,7 @@ export function PeopleList(props: PeopleListProps) {
     ),
     [type, isOwnList, componentId, viewProfileDisabled, rowHeight],
   );
-  const renderPassing = useCallback(
-    (profile: Profile) => <PassingPerson profile={profile} height={rowHeight} />,
-    [rowHeight],
-  );
+  const renderPassing = useCallback((profile: Profile) => <PassingPerson profile={profile} height={rowHeight} />, [rowHeight]);
 
   if (!profiles.length) {
     if (hasFailed) return <LoadFailure load={load} style={[FULL_FLEX, style]} />;

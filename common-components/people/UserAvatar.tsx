@@ -81,9 +81,7 @@ export const UserAvatar = memo(function UserAvatar({
   const isWorthLoading = useSpareMoment();
   const source = useSource({ uri, userId, token, size, changeKey });
   const frame = madeOnce({ width: size, height: size, borderRadius: radiusOf(shape, size), borderColor, backgroundColor });
-  const picture = (
-    <Image source={isWorthLoading ? source : undefined} resizeMode="cover" style={[styles.frame, style, frame]} />
-  );
+  const picture = <Image source={isWorthLoading ? source : undefined} resizeMode="cover" style={[styles.frame, style, frame]} />;
   // no button either before that, which keeps these rows light
   if (!onPress || !isWorthLoading) return picture;
   return (

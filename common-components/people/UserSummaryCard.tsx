@@ -5,13 +5,7 @@ import { BorderedButton } from 'common-components/buttons/BorderedButton';
 import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
 import { useOperation } from 'common-components/registries';
 import { PRIMARY, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
-import {
-  AVATAR_SIZE_LARGE,
-  BUTTON_HEIGHT,
-  MARGIN_H,
-  MARGIN_H_MEDIUM,
-  MARGIN_V,
-} from 'common-components/theme/dimensions';
+import { AVATAR_SIZE_LARGE, BUTTON_HEIGHT, MARGIN_H, MARGIN_H_MEDIUM, MARGIN_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FONT_WEIGHT_500_STYLE } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 import { isValidContact } from 'zelto-app-base/model/names';
@@ -140,11 +134,7 @@ export function UserSummaryCard(props: UserSummaryCardProps) {
     <>
       <View style={styles.row}>
         <Portrait {...props} contact={contact} />
-        {contact ? (
-          <Details {...props} contact={contact} isOwn={isOwn} />
-        ) : (
-          <LoadingPlaceholder style={styles.loading} />
-        )}
+        {contact ? <Details {...props} contact={contact} isOwn={isOwn} /> : <LoadingPlaceholder style={styles.loading} />}
       </View>
       {contact && !isOwn ? (
         <View style={styles.buttons}>

@@ -84,10 +84,11 @@ it('shows "following" for an acquaintance who was followed again', async () => {
   store.dispatch(relate(true));
   getFriends.mockResolvedValueOnce({ profiles: [{ id: 'an', name: 'an' }], size: 1 });
   const container = draw(<PeopleList userId="lan" />);
-  const sees = (text: string) => vi.waitFor(async () => {
-    await act(async () => undefined);
-    expect(container.textContent).toContain(text);
-  });
+  const sees = (text: string) =>
+    vi.waitFor(async () => {
+      await act(async () => undefined);
+      expect(container.textContent).toContain(text);
+    });
   await sees('AquaintanceShip');
   act(() => void store.dispatch(relate(false)));
   await sees('Follow');
@@ -142,7 +143,13 @@ it('searches a whole long list, with and without accents, by all names', async (
     expect(container.querySelector('input')).not.toBeNull();
   });
   const field = container.querySelector('input')!;
-  for (const [text, name] of [['anh do', names[0]], ['ĐỖ', names[0]], ['hang xom', 'Chị Hàng Xóm'], ['nguyễn an', names[2]], ['xyz', '']]) {
+  for (const [text, name] of [
+    ['anh do', names[0]],
+    ['ĐỖ', names[0]],
+    ['hang xom', 'Chị Hàng Xóm'],
+    ['nguyễn an', names[2]],
+    ['xyz', ''],
+  ]) {
     await act(async () => {
       Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, 'value')!.set!.call(field, text);
       field.dispatchEvent(new Event('input', { bubbles: true }));

@@ -17,7 +17,11 @@ export function isProfileMissing(state: RootState, id: string | null | undefined
  * removed from the phone after a while, even if they are on screen.
  */
 export function useMissingProfile(id: string | null | undefined, interval?: number): void {
-  useProfileRequest(id, useSelector((state: RootState) => isProfileMissing(state, id)), interval);
+  useProfileRequest(
+    id,
+    useSelector((state: RootState) => isProfileMissing(state, id)),
+    interval,
+  );
 }
 
 /** Like `useMissingProfile`, for callers that already know whether the profile is missing. */

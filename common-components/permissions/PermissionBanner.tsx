@@ -4,11 +4,7 @@ import { openAutoStartList } from 'common-components/device/nativeDevice';
 import { useOperation } from 'common-components/registries';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { selectNotificationPermission } from 'zelto-app-base/permissions/selectors';
-import {
-  PERMISSION_AUTHORIZED,
-  PERMISSION_UNAVAILABLE,
-  PERMISSION_UNDETERMINED,
-} from 'zelto-app-base/permissions/state';
+import { PERMISSION_AUTHORIZED, PERMISSION_UNAVAILABLE, PERMISSION_UNDETERMINED } from 'zelto-app-base/permissions/state';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
 import { SettingStrip } from './SettingStrip';
@@ -25,7 +21,13 @@ function AutoStartBanner({ textColor, style }: PermissionBannerProps) {
   if (!isForbidden) return null;
   const { allowAppAutoStart } = commonSentences;
   return (
-    <SettingStrip text={allowAppAutoStart} label={commonLabels.turnOn} color={textColor} style={style} onPress={openAutoStartList} />
+    <SettingStrip
+      text={allowAppAutoStart}
+      label={commonLabels.turnOn}
+      color={textColor}
+      style={style}
+      onPress={openAutoStartList}
+    />
   );
 }
 

@@ -1,11 +1,7 @@
 import { memo, useRef } from 'react';
 import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 import { useSelector } from 'react-redux';
-import {
-  CommentSection,
-  type CommentSectionHandle,
-  type CommentSectionProps,
-} from 'common-components/comments/CommentSection';
+import { CommentSection, type CommentSectionHandle, type CommentSectionProps } from 'common-components/comments/CommentSection';
 import { FailureBoundary } from 'common-components/indicators/FailureBoundary';
 import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
 import { useOperation } from 'common-components/registries';
@@ -125,9 +121,7 @@ function DrawnCard(props: FeedCardProps & { status: Status }) {
 export const FeedCard = memo(function FeedCard(props: FeedCardProps) {
   const { id, style } = props;
   const status = useSelector((state: RootState) => selectStatus(state, id));
-  const focused = useSelector(
-    (state: RootState) => props.focused || getForm(FORM_HOME_PAGE, null, state).pageId === id,
-  );
+  const focused = useSelector((state: RootState) => props.focused || getForm(FORM_HOME_PAGE, null, state).pageId === id);
   if (status === 'missing') return <LoadingPlaceholder style={[FULL_FLEX, style]} />;
   const notFound = <NotFound style={style} />;
   if (status === 'gone') return notFound;

@@ -117,7 +117,7 @@ describe('the owner of a post', () => {
     expect(offers('tuan', { followButtonHidden: true, chatButtonHidden: true }).names()).toEqual([]);
   });
 
-  it("has no buttons for themselves", () => expect(offers('lan').names()).toEqual([]));
+  it('has no buttons for themselves', () => expect(offers('lan').names()).toEqual([]));
 });
 
 it('offers to watch the owner’s public stream', () => {

@@ -41,9 +41,7 @@ function PostMedia({ medias, ...props }: FeedInfoProps & { medias: Attachment[] 
       </HibernateView>
     );
   }
-  return (
-    <MediaStack {...player} medias={medias} maxMediaHeight={maxMediaHeight} preLoadCount={focused ? 0 : PRELOADED} />
-  );
+  return <MediaStack {...player} medias={medias} maxMediaHeight={maxMediaHeight} preLoadCount={focused ? 0 : PRELOADED} />;
 }
 
 interface PostLinkProps extends Pick<FeedInfoProps, 'id' | 'collapseMedia'> {
@@ -59,9 +57,7 @@ function PostLink({ id, link, hasMedia, collapseMedia }: PostLinkProps) {
   return <LinkPreview {...press} layoutType={collapseMedia ? 'row' : 'card'} style={styles.link} />;
 }
 
-const LivecamPreview = lazyPart(() =>
-  import('common-components/live/LivecamPreview').then((module) => module.LivecamPreview),
-);
+const LivecamPreview = lazyPart(() => import('common-components/live/LivecamPreview').then((module) => module.LivecamPreview));
 
 function PostLivecam({ id, playerId = id, routeKey, streamerId }: FeedInfoProps & { streamerId: string }) {
   return (

@@ -17,7 +17,13 @@ const openMediaViewer = vi.fn(nothing);
 const openVideoViewer = vi.fn(nothing);
 const openPlayInPlay = vi.fn(nothing);
 
-beforeAll(() => drawAhead(<Provider store={store}><MediaStack playerId="p" medias={List(medias)} /></Provider>));
+beforeAll(() =>
+  drawAhead(
+    <Provider store={store}>
+      <MediaStack playerId="p" medias={List(medias)} />
+    </Provider>,
+  ),
+);
 beforeEach(() => {
   vi.clearAllMocks();
   setLanguage('en');

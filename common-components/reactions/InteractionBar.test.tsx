@@ -14,19 +14,26 @@ function open(id: string, reactions: string[], post: Partial<PostInfo>) {
   store.dispatch(updateFeedInfos([{ id, owner: { id: 'lan' }, topic, heat: 66, ...post }]));
   const { container, draw } = newDrawing();
   document.body.append(container);
-  draw(<Provider store={store}><InteractionBar id={id} /></Provider>);
+  draw(
+    <Provider store={store}>
+      <InteractionBar id={id} />
+    </Provider>,
+  );
   return container;
 }
 
 it.each([
   [['LOVE', 'HAHA'], true],
   [[], false],
-])('offers the other reactions of the topic, %j, after a tap on the heat of a post, if there are any', async (types, isOffered) => {
-  const bar = open(`heat-${isOffered}`, types, { interact: { lastReaction: 'LOVE' } });
-  const heat = [...bar.querySelectorAll<HTMLElement>('[role=button], button')].find(({ textContent }) => textContent === '66°');
-  await act(async () => heat!.click());
-  expect(bar.textContent?.includes(commonHints.selectReactionHint)).toBe(isOffered);
-});
+])(
+  'offers the other reactions of the topic, %j, after a tap on the heat of a post, if there are any',
+  async (types, isOffered) => {
+    const bar = open(`heat-${isOffered}`, types, { interact: { lastReaction: 'LOVE' } });
+    const heat = [...bar.querySelectorAll<HTMLElement>('[role=button], button')].find(({ textContent }) => textContent === '66°');
+    await act(async () => heat!.click());
+    expect(bar.textContent?.includes(commonHints.selectReactionHint)).toBe(isOffered);
+  },
+);
 
 it('shows no count for reactions named like inherited object properties', () => {
   const bar = open('hostile', ['constructor', '__proto__', 'LOVE'], { reactions: { LOVE: 3 } });

@@ -13,12 +13,7 @@ import { measure, nextFrame } from 'platform/layout';
 import { lazyPart } from 'platform/scripts';
 import { BouncePress } from 'platform/touch';
 import { selectCommentInfos } from 'zelto-app-base/comments/selectors';
-import {
-  REACTION_LIKE,
-  REACTION_MAP,
-  REACTION_NEUTRAL,
-  type ReactionType,
-} from 'zelto-app-base/model/domain';
+import { REACTION_LIKE, REACTION_MAP, REACTION_NEUTRAL, type ReactionType } from 'zelto-app-base/model/domain';
 import { shortenNumber, toDegree } from 'zelto-app-base/model/numbers';
 import { VISIBILITY_PUBLIC } from 'zelto-app-base/model/posts';
 import { selectPostInfos, selectReactionInfo } from 'zelto-app-base/posts/selectors';
@@ -48,13 +43,11 @@ export interface InteractionBarProps {
 }
 
 /** The largest button size at which all buttons fit into a bar of this width. */
-export const fitReactionButtons = (width: number) =>
-  Math.min((0.7 * width - 7 * MARGIN_H) / 6, REACTION_BUTTON_ICON_SIZE_MEDIUM);
+export const fitReactionButtons = (width: number) => Math.min((0.7 * width - 7 * MARGIN_H) / 6, REACTION_BUTTON_ICON_SIZE_MEDIUM);
 
 const ROW_TIME = 250;
 
-const selectRecord = (state: RootState, id: string) =>
-  selectPostInfos(state)?.get(id) ?? selectCommentInfos(state)?.get(id);
+const selectRecord = (state: RootState, id: string) => selectPostInfos(state)?.get(id) ?? selectCommentInfos(state)?.get(id);
 
 /** If a post and a comment have the same id, the post is used. */
 function useRecord(id: string) {
@@ -64,8 +57,7 @@ function useRecord(id: string) {
   return { ...selectReactionInfo(record), isComment, canShare };
 }
 
-const countOf = (count: number, one: string, many: string) =>
-  `${shortenNumber(count)} ${count > 1 ? many : one}`.toLowerCase();
+const countOf = (count: number, one: string, many: string) => `${shortenNumber(count)} ${count > 1 ? many : one}`.toLowerCase();
 
 function Bar(props: InteractionBarProps) {
   const { id, reactionButtonSize = REACTION_BUTTON_ICON_SIZE_MEDIUM, reactionDisabled, componentId, style } = props;
@@ -165,9 +157,7 @@ function Bar(props: InteractionBarProps) {
         {totalReplys > 0 || !writeCommentButtonHidden ? (
           <Touchable style={styles.count} onPress={openDetails}>
             <Text style={[BODY2_TEXT, styles.countText]}>
-              {totalReplys > 0
-                ? countOf(totalReplys, commonLabels.comment, commonLabels.comments)
-                : commonSentences.writeComment}
+              {totalReplys > 0 ? countOf(totalReplys, commonLabels.comment, commonLabels.comments) : commonSentences.writeComment}
             </Text>
           </Touchable>
         ) : null}
@@ -197,9 +187,7 @@ function Bar(props: InteractionBarProps) {
               onLongPress={() => void openPopup()}
             >
               <ReactionIcon name={ownReaction} size={REACTION_ICON_SIZE} />
-              <Text style={[styles.buttonText, { color: getReactionColor(ownReaction) }]}>
-                {getReactionText(ownReaction)}
-              </Text>
+              <Text style={[styles.buttonText, { color: getReactionColor(ownReaction) }]}>{getReactionText(ownReaction)}</Text>
             </BouncePress>
           </>
         ) : types.length ? (

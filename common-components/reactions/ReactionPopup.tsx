@@ -31,7 +31,14 @@ export function ReactionPopup({ isClosing, top, types, counts, size, radius, onP
       <TapArea style={FILL_FULL} onTap={onClose} />
       <View pointerEvents="box-none" style={[styles.line, { top }]}>
         <View style={[REACTION_BUBBLE, { borderRadius: radius }, isClosing ? styles.closing : styles.opening]}>
-          <ReactionChoice types={types} counts={counts} size={size} buttonStyle={circleOf(size)} countStyle={styles.count} onPick={onPick} />
+          <ReactionChoice
+            types={types}
+            counts={counts}
+            size={size}
+            buttonStyle={circleOf(size)}
+            countStyle={styles.count}
+            onPick={onPick}
+          />
         </View>
       </View>
     </ModalWindow>

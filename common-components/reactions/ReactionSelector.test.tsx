@@ -23,11 +23,19 @@ it('moves the focus to the reactions, and back when Escape or a choice closes th
   const selector = createRef<ReactionSelectorHandle>();
   const { container, draw } = newDrawing();
   document.body.append(container);
-  draw(<><button>Like</button><ReactionSelector ref={selector} /></>);
+  draw(
+    <>
+      <button>Like</button>
+      <ReactionSelector ref={selector} />
+    </>,
+  );
   const button = container.querySelector('button')!;
   const pick = vi.fn();
   const face = () => document.activeElement as HTMLElement;
-  for (const close of [() => face().dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true })), () => face().click()]) {
+  for (const close of [
+    () => face().dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true })),
+    () => face().click(),
+  ]) {
     button.focus();
     await act(async () => selector.current!.show({ h: 30, py: 400, onSelectReaction: pick }));
     expect(face().getAttribute('aria-label')).toBe('Thích');

@@ -129,5 +129,8 @@ const styles = StyleSheet.create({
     ...motion({ '0%': DOWN, '23%': UP, '83%': UP, '100%': DOWN }, WHOLE_TIME),
   },
   turningFace: motion({ '0%': { opacity: 1 }, '23%': { opacity: 0 }, '53%': { opacity: 1 }, '100%': { opacity: 1 } }, WHOLE_TIME),
-  turningAvatar: motion({ '0%': { opacity: 0.5 }, '23%': { opacity: 1 }, '83%': { opacity: 0 }, '100%': { opacity: 0 } }, WHOLE_TIME),
+  turningAvatar: motion(
+    { '0%': { opacity: 0.5 }, '23%': { opacity: 1 }, '83%': { opacity: 0 }, '100%': { opacity: 0 } },
+    WHOLE_TIME,
+  ),
 });

@@ -20,12 +20,7 @@ it.each<[ReactionType | undefined, string, 'sends' | 'asks']>([
   // only elements in the document can be measured
   document.body.append(container);
   draw(
-    <TextReactionButton
-      reaction={reaction}
-      loveString="Hay quá"
-      onSelectReaction={send}
-      onRequestOpenReactionSelector={ask}
-    />,
+    <TextReactionButton reaction={reaction} loveString="Hay quá" onSelectReaction={send} onRequestOpenReactionSelector={ask} />,
   );
   expect(container.textContent).toBe(text);
   const button = container.querySelector<HTMLElement>('[role=button]')!;

@@ -38,7 +38,10 @@ test('sends the same reaction again on a press, and offers the others on a long 
   await sad.waitFor();
   await touch(page, 'touchEnd');
   await sad.tap();
-  await expect.poll(sent).toEqual([['liked', 'LOVE'], ['liked', 'SORROW']]);
+  await expect.poll(sent).toEqual([
+    ['liked', 'LOVE'],
+    ['liked', 'SORROW'],
+  ]);
   await expect.poll(() => page.getByRole('dialog').count()).toBe(0);
   await strip.getByRole('button', { name: '12 bình luận' }).tap();
   expect((await sent()).at(-1)).toEqual([{ id: 'liked', contentType: 'feed' }]);

@@ -1,11 +1,4 @@
-import {
-  ANGRY_COLOR,
-  HAHA_COLOR,
-  LIKE_COLOR,
-  LOVE_COLOR,
-  SORROW_COLOR,
-  WOW_COLOR,
-} from 'common-components/theme/colors';
+import { ANGRY_COLOR, HAHA_COLOR, LIKE_COLOR, LOVE_COLOR, SORROW_COLOR, WOW_COLOR } from 'common-components/theme/colors';
 import {
   REACTION_HAHA,
   REACTION_HATE,

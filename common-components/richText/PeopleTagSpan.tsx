@@ -41,10 +41,7 @@ function selectPerson(state: RootState, { id, name = '' }: Partial<PeopleTag>) {
 function PeopleTagText({ tagInfo = {}, color = TEXT_BLACK_PRIMARY, ...props }: PeopleTagSpanProps) {
   const { meTagColor, peopleTagColor, style, peopleTagStyle, numberOfLines, disabled, onPress } = props;
   const { id } = tagInfo;
-  const { name, isHidden, isMe, isFriend } = useSelector(
-    (state: RootState) => selectPerson(state, tagInfo),
-    shallowEqual,
-  );
+  const { name, isHidden, isMe, isFriend } = useSelector((state: RootState) => selectPerson(state, tagInfo), shallowEqual);
   useMissingProfile(id, PROFILE_CHECK_INTERVAL);
   const openUserPage = useOperation('openUserPage');
 

@@ -58,11 +58,7 @@ export function PhoneNumberSpan({ phoneNumber, style, disabled }: PhoneNumberSpa
   if (!phoneNumber) return null;
   const press = () => void showOptions({ phoneNumber, formalizedPhoneNumber, userId });
   return (
-    <PressableText
-      style={[BODY1_TEXT, style, FONT_WEIGHT_BOLD_STYLE]}
-      hasLongPress
-      onPress={disabled ? undefined : press}
-    >
+    <PressableText style={[BODY1_TEXT, style, FONT_WEIGHT_BOLD_STYLE]} hasLongPress onPress={disabled ? undefined : press}>
       {ownerName ? `${phoneNumber} (${toInlineText(ownerName)})` : phoneNumber}
     </PressableText>
   );

@@ -69,7 +69,8 @@ it('shows a very long text in parts that keep words and names whole, and only it
   const all = content.replaceAll(minh, 'Minh').replaceAll(' ', '');
   const { container } = show({ content });
   const read = () => container.textContent!.replace(commonLabels.viewMore, '').replace(/\s/g, '');
-  const more = () => [...container.querySelectorAll<HTMLElement>('[role=link]')].find(({ textContent }) => textContent === commonLabels.viewMore);
+  const more = () =>
+    [...container.querySelectorAll<HTMLElement>('[role=link]')].find(({ textContent }) => textContent === commonLabels.viewMore);
   expect(read().length).toBeLessThan(all.length / 2);
   while (more()) {
     expect(all.startsWith(read())).toBe(true);

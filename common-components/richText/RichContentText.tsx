@@ -1,11 +1,6 @@
 import { memo } from 'react';
 import { type StyleProp, StyleSheet, Text, type TextProps, type TextStyle } from 'react-native';
-import {
-  ACCENT_DARK,
-  HASH_TAG_BACKGROUND_COLOR,
-  PRIMARY_SUPER_DARK,
-  TEXT_BLACK_PRIMARY,
-} from 'common-components/theme/colors';
+import { ACCENT_DARK, HASH_TAG_BACKGROUND_COLOR, PRIMARY_SUPER_DARK, TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
 import { BODY1_TEXT } from 'common-components/theme/styles';
 import type { PeopleTag } from 'zelto-app-base/model/peopleTags';
 import { EmojiSpan } from './EmojiSpan';

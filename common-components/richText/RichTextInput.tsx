@@ -46,10 +46,7 @@ const FIELD_STYLE = ['minHeight', 'maxHeight', ...TEXT_STYLE] as const;
 function splitStyle(style: StyleProp<TextStyle>, inner: readonly (keyof TextStyle)[]): [TextStyle, ViewStyle] {
   const entries = Object.entries(StyleSheet.flatten(style) ?? {});
   const isInner = ([name]: [string, unknown]) => inner.includes(name as keyof TextStyle);
-  return [
-    Object.fromEntries(entries.filter(isInner)),
-    Object.fromEntries(entries.filter((entry) => !isInner(entry))),
-  ];
+  return [Object.fromEntries(entries.filter(isInner)), Object.fromEntries(entries.filter((entry) => !isInner(entry)))];
 }
 
 /** A text field with mentions. Its height adjusts to the text. */

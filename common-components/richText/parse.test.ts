@@ -6,7 +6,12 @@ const MINH = { id: 'minh', name: 'Minh', type: 'people' } as const;
 const minh = encodePeopleTag(MINH);
 const tag: RichTextPart = { type: 'tag', tagInfo: MINH };
 const phone = (phoneNumber: string): RichTextPart => ({ type: 'phoneNumber', phoneNumber });
-const link = (url: string, text = url): RichTextPart => ({ type: 'link', text, url, schema: /^\w+:/.exec(url)![0].toLowerCase() });
+const link = (url: string, text = url): RichTextPart => ({
+  type: 'link',
+  text,
+  url,
+  schema: /^\w+:/.exec(url)![0].toLowerCase(),
+});
 
 it.each<[string, ...RichTextPart[]]>([
   ['chỉ có chữ', 'chỉ có chữ'],

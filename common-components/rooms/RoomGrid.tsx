@@ -52,7 +52,10 @@ function useSections(columns: number): Section[] {
     const list = (key: string, title: string, ids: OrderedSet<string>): Section => ({
       key,
       title,
-      data: chunk([...ids].filter((id) => conversations?.has(id)), columns),
+      data: chunk(
+        [...ids].filter((id) => conversations?.has(id)),
+        columns,
+      ),
     });
     return [
       list('attended', commonLabels.participating, systems.union(users, conversations?.keys() ?? []).filter(isAttended)),

@@ -1,14 +1,7 @@
 import { StyleSheet, type TextInputProps, type TextStyle, type ViewStyle } from 'react-native';
 import { cssLength } from 'platform/styles';
 import { DeviceInfo } from 'zelto-app-base/model/device';
-import {
-  BLACK_10,
-  BLACK_15,
-  PRIMARY,
-  PRIMARY_DARK,
-  TEXT_BLACK_HINT_DISABLE,
-  TEXT_WHITE_HINT_DISABLE,
-} from './colors';
+import { BLACK_10, BLACK_15, PRIMARY, PRIMARY_DARK, TEXT_BLACK_HINT_DISABLE, TEXT_WHITE_HINT_DISABLE } from './colors';
 import {
   BORDER_RADIUS_MEDIUM,
   BOTTOM_BAR_HEIGHT,

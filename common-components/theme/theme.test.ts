@@ -52,12 +52,7 @@ test('uses a font family for each text weight on Android', async () => {
 
 test('uses white content only on the strong brand colours', async () => {
   const { getTintColor, PRIMARY_DARK } = await loadOn({}, { APP_PRIMARY_COLOR: '#00a08a', APP_ACCENT_DARK_COLOR: 'navy' });
-  expect(['#00a08a', 'navy', '#00A08A', 'white'].map(getTintColor)).toEqual([
-    'white',
-    'white',
-    PRIMARY_DARK,
-    PRIMARY_DARK,
-  ]);
+  expect(['#00a08a', 'navy', '#00A08A', 'white'].map(getTintColor)).toEqual(['white', 'white', PRIMARY_DARK, PRIMARY_DARK]);
 });
 
 test('keeps white readable on strong colours, and strong colours readable on pale ones', async () => {

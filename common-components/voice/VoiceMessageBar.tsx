@@ -49,11 +49,15 @@ interface ProgressHandle {
 /** Animates itself, so that the rest of the bar isn't redrawn. */
 function Progress({ color, ref }: { color: string; ref: Ref<ProgressHandle> }) {
   const [{ share, time }, setPosition] = useState({ share: 0, time: 0 });
-  useImperativeHandle(ref, () => ({
-    moveTo: (next, duration) =>
-      // no animation back to the start if the message is played again
-      setPosition((shown) => ({ share: next, time: next > shown.share ? duration : 0 })),
-  }), []);
+  useImperativeHandle(
+    ref,
+    () => ({
+      moveTo: (next, duration) =>
+        // no animation back to the start if the message is played again
+        setPosition((shown) => ({ share: next, time: next > shown.share ? duration : 0 })),
+    }),
+    [],
+  );
   const sweep = {
     transform: [{ translateX: `${(Math.min(share, 1) - 1) * 100}%` }],
     transition: `transform ${time}ms linear`,

@@ -103,7 +103,10 @@ test('reports a sound that the phone pauses, for example for a call, but not a p
     const player = globalThis.phoneAudio.createPlayer('button_click.mp3', 'app-sounds', () => undefined);
     const listen = () =>
       new Promise<string>((resolve) => {
-        player.play((isWhole) => resolve(isWhole ? 'ended' : 'failed'), () => resolve('paused'));
+        player.play(
+          (isWhole) => resolve(isWhole ? 'ended' : 'failed'),
+          () => resolve('paused'),
+        );
       });
     const first = await listen();
     HTMLMediaElement.prototype.play = play;

@@ -24,8 +24,7 @@ function readStart(phoneNumber: string): { country: CountryCode; national: strin
   const typed = new AsYouType();
   typed.input(phoneNumber);
   const callingCode = typed.getCallingCode();
-  const country =
-    typed.getCountry() ?? getCountries().find((each) => getCountryCallingCode(each) === callingCode) ?? 'VN';
+  const country = typed.getCountry() ?? getCountries().find((each) => getCountryCallingCode(each) === callingCode) ?? 'VN';
   return { country, national: new AsYouType(country).input(typed.getNumber()?.nationalNumber ?? '') };
 }
 
@@ -48,8 +47,10 @@ function StepIcon({ path }: { path: string }) {
   );
 }
 
-const PHONE_ICON = 'M8.5 2h7A2.5 2.5 0 0 1 18 4.5v15a2.5 2.5 0 0 1-2.5 2.5h-7A2.5 2.5 0 0 1 6 19.5v-15A2.5 2.5 0 0 1 8.5 2ZM11 18.5h2';
-const MESSAGE_ICON = 'M5.5 4h13A2.5 2.5 0 0 1 21 6.5v8a2.5 2.5 0 0 1-2.5 2.5H12l-5 4v-4H5.5A2.5 2.5 0 0 1 3 14.5v-8A2.5 2.5 0 0 1 5.5 4ZM8 10.5h0M12 10.5h0M16 10.5h0';
+const PHONE_ICON =
+  'M8.5 2h7A2.5 2.5 0 0 1 18 4.5v15a2.5 2.5 0 0 1-2.5 2.5h-7A2.5 2.5 0 0 1 6 19.5v-15A2.5 2.5 0 0 1 8.5 2ZM11 18.5h2';
+const MESSAGE_ICON =
+  'M5.5 4h13A2.5 2.5 0 0 1 21 6.5v8a2.5 2.5 0 0 1-2.5 2.5H12l-5 4v-4H5.5A2.5 2.5 0 0 1 3 14.5v-8A2.5 2.5 0 0 1 5.5 4ZM8 10.5h0M12 10.5h0M16 10.5h0';
 
 interface NumberStepProps extends Pick<SignInFormProps, 'phoneNumber'> {
   texts: SignInTexts;
@@ -103,11 +104,7 @@ function NumberStep({ phoneNumber, texts, onNumber }: NumberStepProps) {
           <svg aria-hidden viewBox="0 0 12 12">
             <path d="M2.5 4.5 6 8l3.5-3.5" />
           </svg>
-          <select
-            aria-label={texts.country}
-            value={country}
-            onChange={(event) => changeCountry(event.target.value)}
-          >
+          <select aria-label={texts.country} value={country} onChange={(event) => changeCountry(event.target.value)}>
             {countries.map((each) => (
               <option key={each.country} value={each.country}>
                 {each.label}

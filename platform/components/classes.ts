@@ -15,4 +15,5 @@ function classOf(look: object): string {
 export const viewClass = (style: ViewStyle) => classOf({ ...VIEW, ...style });
 
 /** The same for a text. `isLine` cuts it after the first line. */
-export const textClass = (style: TextStyle, isLine = false) => classOf({ ...TEXT, ...LINE_HEIGHT, ...(isLine && ONE_LINE), ...style });
+export const textClass = (style: TextStyle, isLine = false) =>
+  classOf({ ...TEXT, ...LINE_HEIGHT, ...(isLine && ONE_LINE), ...style });

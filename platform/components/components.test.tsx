@@ -29,7 +29,10 @@ describe('simplified components render the same HTML as the component library', 
       ({ Text, View }) => <Text {...{ children: [<Text key="a" {...{ numberOfLines: 1 }} />, <View key="b" />] }} />,
     ],
   ])('%s', (_what, draw) => {
-    const drawn = [{ View, Text }, { View: whole.View, Text: PlainText }].map((components) => {
+    const drawn = [
+      { View, Text },
+      { View: whole.View, Text: PlainText },
+    ].map((components) => {
       const { container, draw: show } = newDrawing();
       show(draw(components as Parameters<Draw>[0]));
       return container.firstElementChild!;
@@ -41,7 +44,11 @@ describe('simplified components render the same HTML as the component library', 
 it('draws no more marks on a letter than any language needs, since they would cover other texts', () => {
   const { container, draw } = newDrawing();
   const piled = `Lo${'\u0301\u0316'.repeat(40)}an`;
-  draw(<Text>{piled} {piled}</Text>);
+  draw(
+    <Text>
+      {piled} {piled}
+    </Text>,
+  );
   const kept = `Lo${'\u0301\u0316'.repeat(40).slice(0, 5)}an`;
   expect(container.textContent).toBe(`${kept} ${kept}`);
 });

@@ -26,7 +26,10 @@ const LONG_TEXT = 1000;
 
 export function isLong(children: ReactNode): boolean {
   if (typeof children === 'string') return children.length > LONG_TEXT;
-  return Array.isArray(children) && children.reduce((sum, child) => sum + (typeof child === 'string' ? child.length : 0), 0) > LONG_TEXT;
+  return (
+    Array.isArray(children) &&
+    children.reduce((sum, child) => sum + (typeof child === 'string' ? child.length : 0), 0) > LONG_TEXT
+  );
 }
 
 export function cutChildren(children: ReactNode, lines?: number): ReactNode {

@@ -27,7 +27,11 @@ test('settles on the nearest point when released', async () => {
 test('keeps its resting point when the points move, and ignores taps', async () => {
   await swipe(page, { from: onWindow, by: { x: 200 }, time: 300, rest: 100 });
   await expect.poll(place).toEqual({ x: 250, y: 0 });
-  const moved = [{ x: 0, y: 50 }, { x: 150, y: 50 }, { x: 0, y: 300 }];
+  const moved = [
+    { x: 0, y: 50 },
+    { x: 150, y: 50 },
+    { x: 0, y: 300 },
+  ];
   await page.evaluate((snapPoints) => globalThis.draggableTest.show({ snapPoints }), moved);
   await expect.poll(place).toEqual({ x: 150, y: 50 });
   await page.touchscreen.tap(200, 90);

@@ -17,10 +17,7 @@ export function LoadingAnimation({ size = 84, type = 'gray' }: LoadingAnimationP
   return (
     <View role="progressbar" style={[styles.row, { width: size, height: size, gap: size * 0.08 }]}>
       {DOTS.map((index) => (
-        <View
-          key={index}
-          style={[styles.dot, dot, { animationDelay: `${(index * ROUND_TRIP) / 6 - ROUND_TRIP}ms` }]}
-        />
+        <View key={index} style={[styles.dot, dot, { animationDelay: `${(index * ROUND_TRIP) / 6 - ROUND_TRIP}ms` }]} />
       ))}
     </View>
   );

@@ -53,13 +53,7 @@ function Fixture() {
       <Text testID="finished">{finished}</Text>
       <View testID="player">
         {isDrawn && (
-          <Lottie
-            ref={player}
-            source={ANIMATION}
-            width={100}
-            loop={false}
-            onFinish={() => setFinished((count) => count + 1)}
-          />
+          <Lottie ref={player} source={ANIMATION} width={100} loop={false} onFinish={() => setFinished((count) => count + 1)} />
         )}
       </View>
     </View>

@@ -46,8 +46,7 @@ export interface ExportedVideo {
 
 const exportListeners = new Listeners<[id: string, percent: number]>();
 
-export const onExportProgress = (listener: (id: string, percent: number) => void): Subscription =>
-  exportListeners.add(listener);
+export const onExportProgress = (listener: (id: string, percent: number) => void): Subscription => exportListeners.add(listener);
 
 /**
  * Browsers can't cut or convert videos, so this returns the same file with its measured length, or undefined if there

@@ -166,7 +166,12 @@ export async function moveFile(from: string, to: string): Promise<boolean> {
   const held = unstored.get(source);
   const stored = held ? undefined : await findStored(source);
   if (stored) {
-    await change(new Map([[target, stored], [source, undefined]]));
+    await change(
+      new Map([
+        [target, stored],
+        [source, undefined],
+      ]),
+    );
     unstored.delete(target);
     await keepBudget(target);
   } else if (held) {

@@ -59,10 +59,10 @@ test('deletes the oldest cached files when the disk is full, and keeps files tha
       return [...caches.sort(), await getFileSize('/downloads/photo'), await getFileSize('/downloads/film')];
     });
   const write = (path: string, megabytes: number) =>
-    page.evaluate(
-      ([file, size]) => globalThis.phoneFiles.writeFile(file, new Blob([new Uint8Array(size * 1_000_000)])),
-      [path, megabytes] as const,
-    );
+    page.evaluate(([file, size]) => globalThis.phoneFiles.writeFile(file, new Blob([new Uint8Array(size * 1_000_000)])), [
+      path,
+      megabytes,
+    ] as const);
 
   await write('/downloads/photo', 4);
   for (const name of ['a', 'b', 'c', 'd', 'e']) await write(`/caches/${name}`, 4);

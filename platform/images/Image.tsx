@@ -1,12 +1,5 @@
 import { useEffectEvent, useLayoutEffect, useState } from 'react';
-import {
-  StyleSheet,
-  View,
-  type ImageStyle,
-  type LayoutChangeEvent,
-  type StyleProp,
-  type ViewStyle,
-} from 'react-native';
+import { StyleSheet, View, type ImageStyle, type LayoutChangeEvent, type StyleProp, type ViewStyle } from 'react-native';
 import type { Size } from 'platform/device';
 import { onConnection } from 'platform/network';
 import { findPicture, holdPicture, needsFetch } from './heldPictures';

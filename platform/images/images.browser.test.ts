@@ -3,8 +3,7 @@ import { beforeAll, beforeEach, expect, test } from 'vitest';
 import { allowErrors, newPhone, openFixture } from '../../e2e/phone';
 import { swipe, touch } from '../touch/finger';
 
-const PICTURE =
-  '<svg xmlns="http://www.w3.org/2000/svg" width="40" height="40"><rect width="40" height="40" fill="teal"/></svg>';
+const PICTURE = '<svg xmlns="http://www.w3.org/2000/svg" width="40" height="40"><rect width="40" height="40" fill="teal"/></svg>';
 
 let page: Page;
 const tokens: (string | undefined)[] = [];

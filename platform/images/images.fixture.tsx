@@ -18,7 +18,12 @@ const tell =
 const source = { uri: '/picture.svg', headers: { 'X-ACCESS-TOKEN': 'token' } };
 const keyOf = (page: number) => String(page);
 const renderItem = (page: number) => (
-  <ZoomImage source={page === 2 ? { uri: '/long.svg' } : source} onTap={tell('tap')} accessibilityLabel={`Picture ${page}`} style={{ flex: 1 }} />
+  <ZoomImage
+    source={page === 2 ? { uri: '/long.svg' } : source}
+    onTap={tell('tap')}
+    accessibilityLabel={`Picture ${page}`}
+    style={{ flex: 1 }}
+  />
 );
 
 createRoot(document.getElementById('root')!).render(

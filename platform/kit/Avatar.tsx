@@ -20,15 +20,7 @@ export interface AvatarProps {
 }
 
 export function Avatar(props: AvatarProps) {
-  const {
-    source,
-    size = 50,
-    initials,
-    labelColor = '#455A64',
-    backgroundColor = '#DDE3E6',
-    ribbonLabel,
-    onPress,
-  } = props;
+  const { source, size = 50, initials, labelColor = '#455A64', backgroundColor = '#DDE3E6', ribbonLabel, onPress } = props;
   const circle = { width: size, height: size, borderRadius: size / 2 };
   const content = (
     <>

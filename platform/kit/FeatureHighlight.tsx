@@ -54,13 +54,11 @@ export function FeatureHighlight(props: FeatureHighlightProps) {
       <TapArea onTap={props.onBackgroundPress} style={[styles.page, !circle && styles.dark]}>
         {circle ? <View style={[styles.circle, circle]} /> : null}
         <View style={[styles.text, place]}>
-          <Text role="heading" style={styles.title}>{props.title}</Text>
+          <Text role="heading" style={styles.title}>
+            {props.title}
+          </Text>
           <Text style={styles.message}>{props.message}</Text>
-          <TouchableOpacity
-            hitSlop={8}
-            onPress={props.onConfirm}
-            style={[styles.button, { backgroundColor: color }]}
-          >
+          <TouchableOpacity hitSlop={8} onPress={props.onConfirm} style={[styles.button, { backgroundColor: color }]}>
             <Text style={styles.label}>{props.confirmLabel}</Text>
           </TouchableOpacity>
         </View>

@@ -79,11 +79,7 @@ function Fixture() {
         <Line name="Gradient and blur">
           <Gradient colors={[PRIMARY, ACCENT]} style={{ width: 160, height: 80, borderRadius: 8, overflow: 'hidden' }}>
             <Text style={{ color: 'white', fontSize: 28, padding: 8 }}>Behind it</Text>
-            <Blur
-              blurType="light"
-              blurAmount={6}
-              style={{ position: 'absolute', left: 60, right: 0, top: 0, bottom: 0 }}
-            />
+            <Blur blurType="light" blurAmount={6} style={{ position: 'absolute', left: 60, right: 0, top: 0, bottom: 0 }} />
           </Gradient>
         </Line>
         <Line name="Presses">

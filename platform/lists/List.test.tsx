@@ -12,15 +12,7 @@ test('redraws only changed rows', () => {
   const { container, draw } = newDrawing();
   const names = Array.from({ length: 1000 }, (_, index) => `name ${index}`);
   const show = (data: string[], extraData?: string) =>
-    draw(
-      <List
-        data={data}
-        keyOf={keyOf}
-        renderItem={drawName}
-        extraData={extraData}
-        ListEmptyComponent={<Text>Nobody</Text>}
-      />,
-    );
+    draw(<List data={data} keyOf={keyOf} renderItem={drawName} extraData={extraData} ListEmptyComponent={<Text>Nobody</Text>} />);
 
   show(names);
   const drawn = drawName.mock.calls.length;

@@ -44,7 +44,18 @@ const PART: CSSProperties = { flex: 'none', position: 'relative', display: 'flex
 
 /** Draws only the rows around the visible area, however many there are. */
 export function List<Item>(props: ListProps<Item>): ReactElement {
-  const { data, renderItem, renderPassing, typeOf, sizes, columns = 1, horizontal = false, inverted = false, isCounted, extraData } = props;
+  const {
+    data,
+    renderItem,
+    renderPassing,
+    typeOf,
+    sizes,
+    columns = 1,
+    horizontal = false,
+    inverted = false,
+    isCounted,
+    extraData,
+  } = props;
   const axis = axisOf(horizontal);
   const coveredEnd = useContext(CoveredEnd);
   const scroller = useRef<HTMLDivElement>(null);
@@ -185,9 +196,7 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
     <View {...frame} testID={props.testID} style={[styles.list, horizontal && styles.strip, props.style]}>
       <div ref={scroller} style={scrolling.style} {...scrolling.touch}>
         <CoveredEnd value={0}>
-          <View
-            style={[styles.content, horizontal && styles.across, inverted && styles.atEnd, props.contentContainerStyle]}
-          >
+          <View style={[styles.content, horizontal && styles.across, inverted && styles.atEnd, props.contentContainerStyle]}>
             <div ref={holdBody} role={isCounted && data.length ? 'list' : undefined} style={PART}>
               <div ref={header} style={horizontal ? HEADERS.column : HEADERS.row}>
                 {props.ListHeaderComponent}

@@ -1,10 +1,4 @@
-import {
-  elementScroll,
-  measureElement,
-  observeElementRect,
-  Virtualizer,
-  type VirtualizerOptions,
-} from '@tanstack/virtual-core';
+import { elementScroll, measureElement, observeElementRect, Virtualizer, type VirtualizerOptions } from '@tanstack/virtual-core';
 import { flushSync } from 'react-dom';
 import { axisOf } from './axis';
 
@@ -65,8 +59,7 @@ export class Rows extends Virtualizer<HTMLDivElement, HTMLDivElement, string> {
     // private members, which any release may change: package.json pins the version
     const inner = this as unknown as { _canWriteScroll(): boolean; _iosGesture: { inMotion(): boolean } };
     const canMove = inner._canWriteScroll;
-    inner._canWriteScroll = () =>
-      canMove() && !this.seen.isHidden && !(inner._iosGesture.inMotion() && this.isFarIn());
+    inner._canWriteScroll = () => canMove() && !this.seen.isHidden && !(inner._iosGesture.inMotion() && this.isFarIn());
   }
 
   /** Whether the start of the list is so far away that wrong sizes of earlier rows don't matter yet. */

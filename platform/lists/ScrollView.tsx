@@ -26,16 +26,9 @@ export function ScrollView(props: ScrollViewProps) {
 
   return (
     <View {...frame} testID={props.testID} style={[styles.frame, horizontal && styles.strip, props.style]}>
-      <div
-        ref={scroller}
-        style={scrolling.style}
-        onScroll={() => scrolling.onScroll(scroller.current!)}
-        {...scrolling.touch}
-      >
+      <div ref={scroller} style={scrolling.style} onScroll={() => scrolling.onScroll(scroller.current!)} {...scrolling.touch}>
         <View
-          onLayout={
-            onContentSizeChange && (({ nativeEvent: { layout } }) => onContentSizeChange(layout.width, layout.height))
-          }
+          onLayout={onContentSizeChange && (({ nativeEvent: { layout } }) => onContentSizeChange(layout.width, layout.height))}
           style={[styles.content, horizontal && styles.across, props.contentContainerStyle]}
         >
           <CoveredEnd value={0}>{children}</CoveredEnd>

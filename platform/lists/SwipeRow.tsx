@@ -144,9 +144,7 @@ export function SwipeRow({ id, rows, actionsWidth, friction = 1, openThreshold =
         {isOpen ? <div style={COVER} onClick={() => settle(false)} /> : null}
       </View>
       <button type="button" aria-label={props.openLabel} aria-expanded={isOpen} style={BUTTON} onClick={() => settle(!isOpen)} />
-      {phase === 'closed' ? null : (
-        <View style={[styles.actions, { width: actionsWidth }]}>{props.renderActions()}</View>
-      )}
+      {phase === 'closed' ? null : <View style={[styles.actions, { width: actionsWidth }]}>{props.renderActions()}</View>}
     </View>
   );
 }

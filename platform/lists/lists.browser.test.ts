@@ -44,10 +44,7 @@ const visibleRows = (page: Page) =>
 
 /** The largest movement of a row or the header in any frame after a change. */
 const follow = (page: Page, what: number | 'header', change: () => void) =>
-  page.evaluate(([id, code]) => fixture.follow(id, new Function(`(${code})()`) as () => void), [
-    what,
-    String(change),
-  ] as const);
+  page.evaluate(([id, code]) => fixture.follow(id, new Function(`(${code})()`) as () => void), [what, String(change)] as const);
 
 const lastVisible = async (page: Page) => (await visibleRows(page)).at(-1);
 const readerRow = async (page: Page) => (await visibleRows(page))[2]!.id;
@@ -176,8 +173,7 @@ describe.each([
   ['not displayed', { display: 'none' }],
 ] as const)('on a screen that is %s', (_, hidden) => {
   const setFrame = (page: Page, style: object) => page.evaluate((given) => fixture.setFrame(given), style);
-  const receive = (page: Page) =>
-    page.evaluate(() => fixture.setItems((items) => [...items, ...fixture.range(300, 320)]));
+  const receive = (page: Page) => page.evaluate(() => fixture.setItems((items) => [...items, ...fixture.range(300, 320)]));
 
   test('a chat stays at its end', async () => {
     const page = await openList('chat');
@@ -362,9 +358,12 @@ test('shows rows in grids, horizontal lists and sections, and scrolls to them', 
 
 test.each(['chat', 'scroll', 'sections'])('ends a list (%s) above the element that covers its end', async (kind) => {
   const page = await openList(`${kind}&covered=70`, 40);
-  await page.locator('[data-testid^=row-]').first().evaluate((row) => {
-    for (let outer = row.parentElement; outer; outer = outer.parentElement) outer.scrollTop = 1e6;
-  });
+  await page
+    .locator('[data-testid^=row-]')
+    .first()
+    .evaluate((row) => {
+      for (let outer = row.parentElement; outer; outer = outer.parentElement) outer.scrollTop = 1e6;
+    });
   await expect.poll(async () => (await lastVisible(page))?.bottom).toBe(VIEW_HEIGHT - 70);
 });
 
@@ -425,7 +424,7 @@ test('turns the page by keyboard even if the end of an earlier scroll is reporte
     const look = () => {
       if (Math.abs(pages.scrollLeft - start) <= 2) return void requestAnimationFrame(look);
       pages.dispatchEvent(new Event('scrollend'));
-      for (const end = performance.now() + 300; performance.now() < end; );
+      for (const end = performance.now() + 300; performance.now() < end;);
     };
     look();
   });

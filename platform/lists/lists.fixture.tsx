@@ -25,8 +25,7 @@ const ids = (rows: readonly RowInView[]) => rows.map(({ key }) => Number(key));
 const rule = (name: string, percent: number, time?: number): InViewRule => ({
   percent,
   time,
-  onChange: (inView, changed) =>
-    log.push([name, { inView: ids(inView), left: ids(changed.filter((row) => !row.inView)) }]),
+  onChange: (inView, changed) => log.push([name, { inView: ids(inView), left: ids(changed.filter((row) => !row.inView)) }]),
 });
 const IN_VIEW = [rule('shown', 10), rule('read', 50, 1500), rule('whole', 90)];
 
@@ -66,22 +65,10 @@ function Fixture(): ReactElement {
   };
   const lists: Record<string, () => ReactElement> = {
     feed: () => <List {...common} ref={setList} data={items} keyOf={keyOf} renderItem={renderItem} inView={IN_VIEW} />,
-    flown: () => (
-      <List {...common} data={items} keyOf={keyOf} renderItem={renderItem} renderPassing={renderPassing} />
-    ),
-    chat: () => (
-      <List {...common} ref={setList} data={items} keyOf={keyOf} renderItem={renderItem} inView={IN_VIEW} inverted />
-    ),
+    flown: () => <List {...common} data={items} keyOf={keyOf} renderItem={renderItem} renderPassing={renderPassing} />,
+    chat: () => <List {...common} ref={setList} data={items} keyOf={keyOf} renderItem={renderItem} inView={IN_VIEW} inverted />,
     grid: () => (
-      <List
-        {...common}
-        ref={setList}
-        data={items}
-        keyOf={keyOf}
-        renderItem={renderCell}
-        columns={3}
-        sizes={{ '': 90 }}
-      />
+      <List {...common} ref={setList} data={items} keyOf={keyOf} renderItem={renderCell} columns={3} sizes={{ '': 90 }} />
     ),
     strip: () => (
       <List

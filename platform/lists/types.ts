@@ -142,12 +142,7 @@ export interface ListSection<Item> {
 }
 
 export interface SectionListHandle extends ScrollHandle {
-  scrollToLocation(target: {
-    sectionIndex: number;
-    itemIndex: number;
-    animated?: boolean;
-    viewPosition?: ViewPosition;
-  }): void;
+  scrollToLocation(target: { sectionIndex: number; itemIndex: number; animated?: boolean; viewPosition?: ViewPosition }): void;
 }
 
 export interface SectionListProps<Item, Section extends ListSection<Item>> extends Omit<

@@ -23,11 +23,7 @@ function place(spinner: HTMLElement | null, distance: number, slides: boolean) {
 /** Handles pulling at the top of a scroll view. Returns the spinner, and properties for the view around both. */
 export function usePullToRefresh(
   scroller: RefObject<HTMLElement | null>,
-  {
-    refreshing = false,
-    onRefresh,
-    tintColor = DEFAULT_TINT,
-  }: { refreshing?: boolean; onRefresh?(): void; tintColor?: string },
+  { refreshing = false, onRefresh, tintColor = DEFAULT_TINT }: { refreshing?: boolean; onRefresh?(): void; tintColor?: string },
 ) {
   const spinner = useRef<HTMLDivElement>(null);
   /** How far the spinner has been pulled in the current touch. */

@@ -30,12 +30,7 @@ function scrollerStyle(props: ScrollProps, horizontal: boolean): CSSProperties {
 
 /** Shared by lists and scroll views: the style of the scroll element, scroll events, touches and the keyboard. */
 export function useScroller(props: ScrollProps) {
-  const {
-    horizontal = false,
-    keyboardDismissMode = 'none',
-    keyboardShouldPersistTaps,
-    scrollEventThrottle = 0,
-  } = props;
+  const { horizontal = false, keyboardDismissMode = 'none', keyboardShouldPersistTaps, scrollEventThrottle = 0 } = props;
   const state = useRef({
     touched: false,
     reportedAt: 0,

@@ -9,18 +9,14 @@ const image = (extension: string, mimeType = `image/${extension}`): MediaFormat 
 const video = (extension: string, mimeType = `video/${extension}`): MediaFormat => ({ type: 'video', mimeType, extension });
 
 /** All flag bytes of a WebP picture whose second bit, "animated", is set. */
-const MOVING =
-  '[\\x02\\x03\\x06\\x07\\x0a\\x0b\\x0e\\x0f\\x12\\x13\\x16\\x17\\x1a\\x1b\\x1e\\x1f"#&\'*+./2367:;>?]';
+const MOVING = '[\\x02\\x03\\x06\\x07\\x0a\\x0b\\x0e\\x0f\\x12\\x13\\x16\\x17\\x1a\\x1b\\x1e\\x1f"#&\'*+./2367:;>?]';
 
 /** The first bytes of each format, one character per byte. The first match counts. */
 const BEGINNINGS: readonly (readonly [RegExp, MediaFormat])[] = [
   [/^\xff\xd8\xff/, image('jpg', 'image/jpeg')],
   [/^\x89PNG/, image('png')],
   [/^GIF8/, { type: 'dynamic_image', mimeType: 'image/gif', extension: 'gif' }],
-  [
-    new RegExp(`^RIFF....WEBPVP8X....${MOVING}`, 's'),
-    { type: 'dynamic_image', mimeType: 'image/webp', extension: 'webp' },
-  ],
+  [new RegExp(`^RIFF....WEBPVP8X....${MOVING}`, 's'), { type: 'dynamic_image', mimeType: 'image/webp', extension: 'webp' }],
   [/^RIFF....WEBP/s, image('webp')],
   [/^....ftyp.*avi[fs]/s, image('avif')],
   [/^....ftyp(?:he[ivx]|mif1|msf1)/s, image('heic')],

@@ -42,9 +42,7 @@ function Tab({ index, options = {}, isSelected, titles = 'alwaysShow' }: TabProp
     >
       <div style={{ ...styles.icon, transform: shift(iconInsets, hasTitle) }}>
         {shown ? <BarIcon source={shown} color={isSelected ? options.selectedIconColor : options.iconColor} /> : null}
-        {badge ? (
-          <Text style={[sheet.badge, { backgroundColor: options.badgeColor ?? '#E53935' }]}>{badge}</Text>
-        ) : null}
+        {badge ? <Text style={[sheet.badge, { backgroundColor: options.badgeColor ?? '#E53935' }]}>{badge}</Text> : null}
       </div>
       {hasTitle ? (
         <Text style={[sheet.title, { color: isSelected ? options.selectedTextColor : options.textColor }]}>{text}</Text>

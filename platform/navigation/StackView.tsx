@@ -53,11 +53,7 @@ interface StackViewProps {
 
 export const StackView = memo(function StackView({ stack, rootOptions, isSelected, hasTopBars }: StackViewProps) {
   return (
-    <div
-      inert={!isSelected}
-      data-covered={!isSelected || undefined}
-      style={isSelected ? FILL : styles.hidden}
-    >
+    <div inert={!isSelected} data-covered={!isSelected || undefined} style={isSelected ? FILL : styles.hidden}>
       {stack.screens.map((screen, index) => {
         const isTop = index === stack.screens.length - 1;
         return (

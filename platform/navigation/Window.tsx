@@ -33,13 +33,7 @@ const RootLayer = memo(function RootLayer({ root, isInSight, isInFront }: LayerP
       <div style={hasTabsShown(root) ? styles.stacksAboveTabs : styles.stacks}>
         {root.stacks.map((stack, index) =>
           stack.isOpen ? (
-            <Tab
-              key={stack.key}
-              stack={stack}
-              rootOptions={root.options}
-              isSelected={index === root.selected}
-              hasTopBars
-            />
+            <Tab key={stack.key} stack={stack} rootOptions={root.options} isSelected={index === root.selected} hasTopBars />
           ) : null,
         )}
       </div>

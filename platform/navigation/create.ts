@@ -1,15 +1,6 @@
 import { device } from 'platform/device';
 import { loadComponent, typeOptionsOf } from './components';
-import {
-  openStack as openInModel,
-  optionsOf,
-  topOf,
-  type Modal,
-  type Model,
-  type Root,
-  type Screen,
-  type Stack,
-} from './model';
+import { openStack as openInModel, optionsOf, topOf, type Modal, type Model, type Root, type Screen, type Stack } from './model';
 import type { Options } from './options';
 import type { BottomTabsLayout, ComponentLayout, StackLayout } from './types';
 

@@ -32,7 +32,8 @@ function notePlace({ target, type }: Event): void {
   // focusing a text field again would open the keyboard
   const isPlace = !isField(element as Element);
   // a press by a screen reader or on an iPhone doesn't focus the button
-  if (type === 'click' && isPlace && !isField(document.activeElement)) element.focus({ preventScroll: true, focusVisible: false });
+  if (type === 'click' && isPlace && !isField(document.activeElement))
+    element.focus({ preventScroll: true, focusVisible: false });
   arrival = undefined;
   if (!front?.contains(element)) return;
   if (isPlace) places.set(front, { element, focusVisible: element.matches(':focus-visible') });

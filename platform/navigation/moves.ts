@@ -59,8 +59,7 @@ export function cutMove(): void {
   for (const animation of running) animation.finish();
 }
 
-const isStill = () =>
-  phoneTest?.animations === false || document.visibilityState === 'hidden' || isMotionReduced();
+const isStill = () => phoneTest?.animations === false || document.visibilityState === 'hidden' || isMotionReduced();
 
 const nothing = () => undefined;
 

@@ -50,18 +50,20 @@ test('notifies callers and screens in a fixed order', async () => {
     await note('dismiss', Navigation.dismissModal('EDITOR'));
     await note('pop', Navigation.pop('POST'));
   });
-  expect(await takeLog()).toEqual([
-    'push done',
-    ['disappeared TAB_0', 'pause TAB_0', 'appeared POST', 'resume POST'],
-    'modal done',
-    ['disappeared POST', 'pause POST', 'appeared EDITOR', 'resume EDITOR'],
-    'topic done',
-    ['disappeared EDITOR', 'pause EDITOR', 'appeared TOPIC', 'resume TOPIC'],
-    ['disappeared TOPIC', 'pause TOPIC', 'unmount EDITOR', 'unmount TOPIC', 'appeared POST', 'resume POST'],
-    'dismiss done',
-    ['disappeared POST', 'pause POST', 'unmount POST', 'appeared TAB_0', 'resume TAB_0'],
-    'pop done',
-  ].flat());
+  expect(await takeLog()).toEqual(
+    [
+      'push done',
+      ['disappeared TAB_0', 'pause TAB_0', 'appeared POST', 'resume POST'],
+      'modal done',
+      ['disappeared POST', 'pause POST', 'appeared EDITOR', 'resume EDITOR'],
+      'topic done',
+      ['disappeared EDITOR', 'pause EDITOR', 'appeared TOPIC', 'resume TOPIC'],
+      ['disappeared TOPIC', 'pause TOPIC', 'unmount EDITOR', 'unmount TOPIC', 'appeared POST', 'resume POST'],
+      'dismiss done',
+      ['disappeared POST', 'pause POST', 'unmount POST', 'appeared TAB_0', 'resume TAB_0'],
+      'pop done',
+    ].flat(),
+  );
 });
 
 test('leaves the screens below in view under a modal over the current context and under an overlay', async () => {
@@ -75,14 +77,16 @@ test('leaves the screens below in view under a modal over the current context an
     await Navigation.dismissOverlay('BANNER');
     await Navigation.dismissAllModals();
   });
-  expect((await takeLog()).filter((line) => line.includes('appeared'))).toEqual([
-    'appeared INPUT',
-    'appeared BANNER',
-    ['disappeared INPUT', 'disappeared TAB_0', 'appeared CAMERA'],
-    ['disappeared CAMERA', 'appeared TAB_0', 'appeared INPUT'],
-    'disappeared BANNER',
-    'disappeared INPUT',
-  ].flat());
+  expect((await takeLog()).filter((line) => line.includes('appeared'))).toEqual(
+    [
+      'appeared INPUT',
+      'appeared BANNER',
+      ['disappeared INPUT', 'disappeared TAB_0', 'appeared CAMERA'],
+      ['disappeared CAMERA', 'appeared TAB_0', 'appeared INPUT'],
+      'disappeared BANNER',
+      'disappeared INPUT',
+    ].flat(),
+  );
 });
 
 test('keeps a modal in front when the tab below changes, and keeps overlays open', async () => {
@@ -94,11 +98,13 @@ test('keeps a modal in front when the tab below changes, and keeps overlays open
     await Navigation.dismissModal('INPUT');
     await Navigation.dismissOverlay('BANNER');
   });
-  expect((await takeLog()).filter((line) => line.includes('appeared'))).toEqual([
-    ['appeared BANNER', 'appeared INPUT'],
-    ['disappeared INPUT', 'disappeared TAB_0', 'appeared TAB_1', 'appeared INPUT'],
-    ['disappeared INPUT', 'disappeared BANNER'],
-  ].flat());
+  expect((await takeLog()).filter((line) => line.includes('appeared'))).toEqual(
+    [
+      ['appeared BANNER', 'appeared INPUT'],
+      ['disappeared INPUT', 'disappeared TAB_0', 'appeared TAB_1', 'appeared INPUT'],
+      ['disappeared INPUT', 'disappeared BANNER'],
+    ].flat(),
+  );
 });
 
 test('removes a component that fails while unmounting without affecting others', async () => {
@@ -129,12 +135,14 @@ test('uses the topmost screen if an id occurs twice, and notifies only the right
     await Navigation.pop('USER');
     await Navigation.pop('USER');
   });
-  expect((await takeLog()).filter((line) => !line.includes('appeared'))).toEqual([
-    ['pause TAB_0', 'resume lower', 'pause lower', 'resume POST'],
-    ['pause POST', 'resume upper'],
-    ['pause upper', 'unmount upper', 'resume POST'],
-    'unmount lower',
-  ].flat());
+  expect((await takeLog()).filter((line) => !line.includes('appeared'))).toEqual(
+    [
+      ['pause TAB_0', 'resume lower', 'pause lower', 'resume POST'],
+      ['pause POST', 'resume upper'],
+      ['pause upper', 'unmount upper', 'resume POST'],
+      'unmount lower',
+    ].flat(),
+  );
   expect(await page.getByText('POST').first().isVisible()).toBe(true);
 });
 
@@ -152,12 +160,14 @@ test('starts the next operation after the events of the previous one, without wa
   });
   const log = await takeLog();
   expect(log.indexOf('push done')).toBeLessThan(log.indexOf('wait done'));
-  expect(log.filter((line) => !/resume|pause|unmount|wait/.test(line))).toEqual([
-    ['push done', 'disappeared TAB_0', 'appeared POST'],
-    ['disappeared POST', 'appeared TAB_0', 'pop done'],
-    ['modal done', 'disappeared TAB_0', 'appeared PHOTO'],
-    ['disappeared PHOTO', 'appeared TAB_0', 'dismiss done'],
-  ].flat());
+  expect(log.filter((line) => !/resume|pause|unmount|wait/.test(line))).toEqual(
+    [
+      ['push done', 'disappeared TAB_0', 'appeared POST'],
+      ['disappeared POST', 'appeared TAB_0', 'pop done'],
+      ['modal done', 'disappeared TAB_0', 'appeared PHOTO'],
+      ['disappeared PHOTO', 'appeared TAB_0', 'dismiss done'],
+    ].flat(),
+  );
 });
 
 test('resolves as soon as a screen can be touched, and removes its animations afterwards', async () => {
@@ -297,10 +307,9 @@ test('rejects for unknown ids', async () => {
 test('reports every press on a tab, but not a selection by options', async () => {
   await page.getByRole('tab').nth(1).tap();
   await page.getByRole('tab').nth(1).tap();
-  expect(await takeLogUntil('tab 1 to 1')).toEqual([
-    ['tab 0 to 1', 'disappeared TAB_0', 'pause TAB_0', 'appeared TAB_1', 'resume TAB_1'],
-    'tab 1 to 1',
-  ].flat());
+  expect(await takeLogUntil('tab 1 to 1')).toEqual(
+    [['tab 0 to 1', 'disappeared TAB_0', 'pause TAB_0', 'appeared TAB_1', 'resume TAB_1'], 'tab 1 to 1'].flat(),
+  );
 
   // a screen that was opened before the press belongs to the previous tab
   await page.evaluate(() => {
@@ -322,10 +331,12 @@ test('reports every press on a tab, but not a selection by options', async () =>
     Navigation.mergeOptions('TABS', { bottomTabs: { currentTabIndex: 2 } });
     await Navigation.push('TAB_2', screen('CHAT'));
   });
-  expect((await takeLogUntil('appeared CHAT')).filter((line) => /appeared|tab/.test(line))).toEqual([
-    ['disappeared TAB_0', 'appeared TAB_2'],
-    ['disappeared TAB_2', 'appeared CHAT'],
-  ].flat());
+  expect((await takeLogUntil('appeared CHAT')).filter((line) => /appeared|tab/.test(line))).toEqual(
+    [
+      ['disappeared TAB_0', 'appeared TAB_2'],
+      ['disappeared TAB_2', 'appeared CHAT'],
+    ].flat(),
+  );
 });
 
 test('redraws no other screen for a new one; covered screens keep their layout but get no touches or focus', async () => {
@@ -342,7 +353,11 @@ test('redraws no other screen for a new one; covered screens keep their layout b
     const { height } = field.getBoundingClientRect();
     return {
       redraws: navigationFixture.redraws(),
-      covered: { height, hasFocus: document.activeElement === field, isVisible: field.checkVisibility({ visibilityProperty: true }) },
+      covered: {
+        height,
+        hasFocus: document.activeElement === field,
+        isVisible: field.checkVisibility({ visibilityProperty: true }),
+      },
     };
   });
   expect(redraws - before).toBe(1);
@@ -491,7 +506,10 @@ test('on iPhones, ignores the back handlers, respects the pop gesture, and close
   const place = await placeAtRest();
   await swipe(phone, { from: { x: 200, y: 30 }, by: { y: 60 }, time: 300, rest: 100 });
   expect(await placeAtRest()).toEqual(place);
-  const [finger, secondFinger] = [{ x: 200, y: 60 }, { x: 100, y: 70 }];
+  const [finger, secondFinger] = [
+    { x: 200, y: 60 },
+    { x: 100, y: 70 },
+  ];
   await touch(phone, 'touchStart', { x: 200, y: 30 });
   await touch(phone, 'touchMove', finger);
   await touch(phone, 'touchStart', finger, secondFinger);

@@ -45,15 +45,17 @@ class Screen extends Component<ScreenProps> {
     return (
       <View style={{ flex: 1, padding: 16, gap: 12 }}>
         <Text style={{ fontSize: 20 }}>{this.name}</Text>
-        {['Hôm nay trời đẹp quá, cả nhà đi cà phê không?', 'Ảnh chuyến đi Đà Lạt cuối tuần rồi', 'Ai có công thức bún bò Huế chuẩn vị không ạ?'].map(
-          (text) => (
-            <View key={text} style={{ backgroundColor: 'white', borderRadius: 8, padding: 16, gap: 8 }}>
-              <Text style={{ fontWeight: '600' }}>Nguyễn Thị Minh Khai</Text>
-              <Text>{text}</Text>
-              <View style={{ height: 96, borderRadius: 6, backgroundColor: '#D5F3EE' }} />
-            </View>
-          ),
-        )}
+        {[
+          'Hôm nay trời đẹp quá, cả nhà đi cà phê không?',
+          'Ảnh chuyến đi Đà Lạt cuối tuần rồi',
+          'Ai có công thức bún bò Huế chuẩn vị không ạ?',
+        ].map((text) => (
+          <View key={text} style={{ backgroundColor: 'white', borderRadius: 8, padding: 16, gap: 8 }}>
+            <Text style={{ fontWeight: '600' }}>Nguyễn Thị Minh Khai</Text>
+            <Text>{text}</Text>
+            <View style={{ height: 96, borderRadius: 6, backgroundColor: '#D5F3EE' }} />
+          </View>
+        ))}
         <TextInput
           placeholder="Viết bình luận"
           autoFocus={this.props.autoFocus}
@@ -159,8 +161,7 @@ Navigation.onDisappeared(({ componentId }) => log.push(`disappeared ${componentI
 Navigation.onButtonPressed(({ buttonId, componentId }) => log.push(`pressed ${buttonId} on ${componentId}`));
 Navigation.onTabPressed((event) => log.push(`tab ${event.unselectedTabIndex} to ${event.selectedTabIndex}`));
 
-const showHome = () =>
-  Navigation.setRoot({ id: 'TABS', options: pageOptions, bottomTabs: TITLES.map((_, index) => tab(index)) });
+const showHome = () => Navigation.setRoot({ id: 'TABS', options: pageOptions, bottomTabs: TITLES.map((_, index) => tab(index)) });
 
 Navigation.onLaunched(() => {
   log.push('launched');

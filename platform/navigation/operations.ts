@@ -3,15 +3,7 @@ import { nextPaint } from 'platform/layout';
 import { awaitScript, reportFaultyScript } from 'platform/scripts';
 import { answerBack } from './back';
 import { isRegistered, registerComponent } from './components';
-import {
-  createModal,
-  createRoot,
-  createScreen,
-  isStackLayout,
-  loadComponents,
-  openStack,
-  setDefaultOptions,
-} from './create';
+import { createModal, createRoot, createScreen, isStackLayout, loadComponents, openStack, setDefaultOptions } from './create';
 import { appeared, bind, buttonPressed, disappeared, launched, sendMakingWay, tabPressed } from './events';
 import { catchUp } from './heldStore';
 import * as models from './model';
@@ -196,7 +188,12 @@ export const Navigation: NavigationModule = {
     if (loading) await awaitScript(loading);
     if (covering.length) await Promise.all(covering.flatMap(({ screens }) => screens.map(sendMakingWay)));
     return opening<string>(async (opened) => {
-      changeView((model) => models.removeModals(model, covering.map(({ key }) => key)));
+      changeView((model) =>
+        models.removeModals(
+          model,
+          covering.map(({ key }) => key),
+        ),
+      );
       const stack = models.findPlaceAgain(getModel(), place);
       if (!stack) throw new Error(`Nothing is shown that takes the screen "${component.name}".`);
       const covered = models.topOf(stack);
@@ -230,7 +227,11 @@ export const Navigation: NavigationModule = {
     return inTurn(async () => {
       const stack = models.findStack(getModel(), id);
       if (!stack) throw notShown(id);
-      await removeScreens(stack, stack.screens.slice(1).map((screen) => screen.key), options);
+      await removeScreens(
+        stack,
+        stack.screens.slice(1).map((screen) => screen.key),
+        options,
+      );
       return id;
     });
   },

@@ -132,5 +132,8 @@ function mergeSection(base: Section, changes: Section): Section {
 
 /** Merges options section by section. Returns `base` itself if nothing changes. */
 export function mergeOptions(base: Options, ...changes: (Options | undefined)[]): Options {
-  return changes.reduce<Section>((merged, change) => (change ? mergeSection(merged, change as Section) : merged), base as Section);
+  return changes.reduce<Section>(
+    (merged, change) => (change ? mergeSection(merged, change as Section) : merged),
+    base as Section,
+  );
 }

@@ -80,11 +80,7 @@ export interface ScreenListener {
  */
 export interface NavigationModule {
   /** The factory can load the component on demand: `() => import('./ChatPage').then((module) => module.ChatPage)`. */
-  registerComponent(
-    name: string,
-    factory: () => ScreenComponent | Promise<ScreenComponent>,
-    binding?: ComponentBinding,
-  ): void;
+  registerComponent(name: string, factory: () => ScreenComponent | Promise<ScreenComponent>, binding?: ComponentBinding): void;
   /** Loads components in advance, so that they are drawn immediately when they are needed. */
   prepare(names: readonly string[]): void;
   /** Replaces the root and closes all modals. Overlays stay open. */

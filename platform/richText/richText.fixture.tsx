@@ -5,7 +5,13 @@ import { View } from 'react-native';
 import { clearText, type RichTextChange, RNTRichTextInput, type RichTextCommands } from '.';
 
 declare global {
-  var richText: { field: RichTextCommands; changes: RichTextChange[]; events: string[]; clear(): void; limit(height: number): void };
+  var richText: {
+    field: RichTextCommands;
+    changes: RichTextChange[];
+    events: string[];
+    clear(): void;
+    limit(height: number): void;
+  };
 }
 const changes: RichTextChange[] = [];
 const events: string[] = [];

@@ -28,11 +28,7 @@ function sessionOf(page: Page): Promise<CDPSession> {
 const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
 
 /** Adds, moves or, without any points, lifts fingers. */
-export async function touch(
-  page: Page,
-  type: 'touchStart' | 'touchMove' | 'touchEnd' | 'touchCancel',
-  ...touchPoints: Point[]
-) {
+export async function touch(page: Page, type: 'touchStart' | 'touchMove' | 'touchEnd' | 'touchCancel', ...touchPoints: Point[]) {
   await (await sessionOf(page)).send('Input.dispatchTouchEvent', { type, touchPoints });
 }
 

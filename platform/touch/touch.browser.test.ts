@@ -12,9 +12,13 @@ beforeAll(async () => {
     let start = 0;
     addEventListener('touchstart', ({ timeStamp }) => (start = timeStamp), true);
     const isLong = (click: Event) => click.isTrusted && click.timeStamp - start > 500;
-    addEventListener('click', (click) => {
-      if ((click as PointerEvent).pointerType === 'touch' && isLong(click)) click.stopImmediatePropagation();
-    }, true);
+    addEventListener(
+      'click',
+      (click) => {
+        if ((click as PointerEvent).pointerType === 'touch' && isLong(click)) click.stopImmediatePropagation();
+      },
+      true,
+    );
   });
 });
 beforeEach(() => page.evaluate(() => void (presses.length = 0)));
@@ -75,9 +79,7 @@ describe('a touchable', () => {
     // Chromium shows its menu only on real phones
     const opensMenu = (where: string, pointerType: string) =>
       page.locator(where).evaluate((element, type) => {
-        return element.dispatchEvent(
-          new PointerEvent('contextmenu', { bubbles: true, cancelable: true, pointerType: type }),
-        );
+        return element.dispatchEvent(new PointerEvent('contextmenu', { bubbles: true, cancelable: true, pointerType: type }));
       }, pointerType);
     const card = '[data-testid=card]';
     expect(await opensMenu(card, 'touch')).toBe(false);

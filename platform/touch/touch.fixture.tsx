@@ -18,9 +18,7 @@ function Cover() {
   return (
     <View style={box}>
       <TouchableOpacity onPress={tell('beneath')} style={box} />
-      {isOpen ? (
-        <BouncePress testID="cover" onPress={() => setOpen(false)} style={{ ...box, position: 'absolute' }} />
-      ) : null}
+      {isOpen ? <BouncePress testID="cover" onPress={() => setOpen(false)} style={{ ...box, position: 'absolute' }} /> : null}
     </View>
   );
 }
@@ -31,22 +29,14 @@ function Covered() {
   return (
     <View style={box}>
       <TouchableOpacity testID="covered" delayLongPress={200} onLongPress={() => setOpen(true)} style={box} />
-      {isOpen ? (
-        <TouchableOpacity testID="opened" onPress={tell('opened')} style={{ ...box, position: 'absolute' }} />
-      ) : null}
+      {isOpen ? <TouchableOpacity testID="opened" onPress={tell('opened')} style={{ ...box, position: 'absolute' }} /> : null}
     </View>
   );
 }
 
 createRoot(document.getElementById('root')!).render(
   <View style={{ padding: 40, gap: 40 }}>
-    <TouchableOpacity
-      testID="touchable"
-      hitSlop={20}
-      onPress={tell('press')}
-      onLongPress={tell('long press')}
-      style={box}
-    >
+    <TouchableOpacity testID="touchable" hitSlop={20} onPress={tell('press')} onLongPress={tell('long press')} style={box}>
       <Text>Some text to select</Text>
     </TouchableOpacity>
     <TouchableOpacity testID="disabled" disabled hitSlop={20} onPress={tell('disabled')} style={box} />

@@ -18,7 +18,11 @@ export interface StreamPlayer {
 const TOUCHES = ['pointerup', 'click', 'keydown'];
 
 /** Shows a live stream in an element until it is released. */
-export function playStream(video: HTMLVideoElement, stream: MediaStream, events: { readonly current: StreamEvents }): StreamPlayer {
+export function playStream(
+  video: HTMLVideoElement,
+  stream: MediaStream,
+  events: { readonly current: StreamEvents },
+): StreamPlayer {
   const life = new AbortController();
   const { signal } = life;
   let isMuted = true;

@@ -12,8 +12,7 @@ const here = import.meta.dirname;
 const target = path.join(here, '../../common-components/icons/fonts');
 
 const read = (name) => JSON.parse(readFileSync(path.join(here, `${name}.json`), 'utf8'));
-const write = (folder, name, value) =>
-  writeFileSync(path.join(folder, `${name}.json`), `${JSON.stringify(value, null, 2)}\n`);
+const write = (folder, name, value) => writeFileSync(path.join(folder, `${name}.json`), `${JSON.stringify(value, null, 2)}\n`);
 
 function ship(name, { font, table }) {
   writeFileSync(path.join(target, `${name}.woff2`), font);

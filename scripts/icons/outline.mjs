@@ -56,7 +56,7 @@ function contours(path) {
   const commands = path.toCmds();
   const found = [];
   let from;
-  for (let i = 0; i < commands.length; ) {
+  for (let i = 0; i < commands.length;) {
     const verb = commands[i++];
     if (verb === CanvasKit.CLOSE_VERB) continue;
     const points = [];
@@ -124,6 +124,9 @@ export function outline(svg) {
       glyph = CanvasKit.Path.MakeFromOp(glyph, area, operation);
     }
   }
-  const path = svgpath(wound(contours(glyph)).map(toData).join('')).rel().round(0).toString();
+  const path = svgpath(wound(contours(glyph)).map(toData).join(''))
+    .rel()
+    .round(0)
+    .toString();
   return { path, width };
 }

@@ -42,14 +42,7 @@ const SOUNDS = [
   [
     'dating_love_effect',
     -10,
-    room(
-      mix(
-        ...['D5', 'A5', 'B5', 'F#6', 'A6'].flatMap((note, i) => [
-          pop(note, i * 0.1, 0.5),
-          glass(note, i * 0.1, 0.5, 0.5),
-        ]),
-      ),
-    ),
+    room(mix(...['D5', 'A5', 'B5', 'F#6', 'A6'].flatMap((note, i) => [pop(note, i * 0.1, 0.5), glass(note, i * 0.1, 0.5, 0.5)]))),
   ],
   [
     'dating_matched',

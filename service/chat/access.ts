@@ -91,9 +91,7 @@ export function isVisible(data: Data, userId: string, message: Message): boolean
   const deletedTime = data.conversations.get(conversationId)?.members.get(userId)?.deletedTime ?? 0;
   const isHidden = hiddenFor.has(userId) || createdTime <= deletedTime;
   return (
-    !isHidden &&
-    (type === 'system' || !isBlocked(data, userId, ownerId)) &&
-    (expiryOf(data, message) ?? Infinity) > Date.now()
+    !isHidden && (type === 'system' || !isBlocked(data, userId, ownerId)) && (expiryOf(data, message) ?? Infinity) > Date.now()
   );
 }
 

@@ -1,8 +1,5 @@
 import { CONVERSATION_TYPE_USER_ROOMS } from 'zelto-app-base/model/domain';
-import {
-  NOTIFICATION_ACTION_ROOM_MEMBER_ATTEND,
-  NOTIFICATION_ACTION_ROOM_MEMBER_QUIT,
-} from 'zelto-app-base/model/notifications';
+import { NOTIFICATION_ACTION_ROOM_MEMBER_ATTEND, NOTIFICATION_ACTION_ROOM_MEMBER_QUIT } from 'zelto-app-base/model/notifications';
 import type { Context } from '../endpoint';
 import type { Conversation, Data } from '../records';
 import { createMember, removeMember } from './access';

@@ -47,7 +47,11 @@ function openGroup(call: Call, memberIds: string[]): Conversation {
   const { user } = call;
   const ids = new Set([user.id, ...memberIds]);
   const managers = { [domain.CONVERSATION_ROLE_ADMIN]: [user.id] };
-  const group = open(call, { roomType: domain.CONVERSATION_TYPE_GROUPS, managers }, [...ids].map((id) => createMember(id)));
+  const group = open(
+    call,
+    { roomType: domain.CONVERSATION_TYPE_GROUPS, managers },
+    [...ids].map((id) => createMember(id)),
+  );
   pushSync(call, ids);
   return group;
 }

@@ -82,9 +82,7 @@ export function pushStatus(
     status,
     message: {
       ownerId,
-      ...(status === 'seen'
-        ? { seenUsers: [{ id: call.user.id, ageInMs: 1 }] }
-        : { revokedBy: revokedBy ?? call.user.id }),
+      ...(status === 'seen' ? { seenUsers: [{ id: call.user.id, ageInMs: 1 }] } : { revokedBy: revokedBy ?? call.user.id }),
     },
     ...seenCounts(conversation, message),
   });

@@ -91,8 +91,7 @@ export const topicReply = ({ user }: Call, topic: Topic): ChatTopicWire => {
   };
 };
 
-const muteOf = ({ muteInMs, muteTime = 0 }: Member) =>
-  muteInMs > 0 && muteTime + muteInMs <= Date.now() ? 0 : muteInMs;
+const muteOf = ({ muteInMs, muteTime = 0 }: Member) => (muteInMs > 0 && muteTime + muteInMs <= Date.now() ? 0 : muteInMs);
 
 export const isMuted = (member: Member) => muteOf(member) !== 0;
 
@@ -168,10 +167,7 @@ export function mentionsIn(call: Call, conversation: Conversation): Message[] {
   };
   return messagesOf(call, conversation).filter(
     (message) =>
-      message.ownerId !== user.id &&
-      !message.revokedBy &&
-      mentionedPeople(message.text).includes(user.id) &&
-      !isDeleted(message),
+      message.ownerId !== user.id && !message.revokedBy && mentionedPeople(message.text).includes(user.id) && !isDeleted(message),
   );
 }
 

@@ -25,8 +25,7 @@ const FORBIDDEN = { code: 7 };
 
 const MOST_MEMBERS = 10_000;
 
-const isShutOut = ({ shutOut }: Conversation, { id, isShutOutOfRooms }: User) =>
-  Boolean(isShutOutOfRooms || shutOut?.has(id));
+const isShutOut = ({ shutOut }: Conversation, { id, isShutOutOfRooms }: User) => Boolean(isShutOutOfRooms || shutOut?.has(id));
 
 /** The users in the app's setting `POLICE_IDS`. */
 const MODERATORS = ['hoa', 'quan'];

@@ -23,8 +23,10 @@ interface PinnedItem {
   type: MediaType;
 }
 
-const isItem = ({ id, type }: PinnedItem) => (item: ConversationAttachment) =>
-  item.type === type && (item.streamerId ?? item.mediaCode) === id;
+const isItem =
+  ({ id, type }: PinnedItem) =>
+  (item: ConversationAttachment) =>
+    item.type === type && (item.streamerId ?? item.mediaCode) === id;
 
 const pushPins = ({ pushes }: Call, { id, members }: Conversation) =>
   pushes.send(members.keys(), NOTIFICATION_ACTION_SYNC_REQUEST, { type: 'room-attachment', roomId: id });

@@ -218,7 +218,12 @@ export const CHATS: ChatSeed[] = [
   room('bong-da', 'Bóng đá', 'bien', 90, ['long', 'huy', 'minh', 'tuan', 'duc'], 'Đội hình ra sân có rồi nè!'),
   room('am-nhac', 'Góc âm nhạc', 'ca-phe', 115, ['nhi', 'linh', 'vy'], 'Ai có bản hòa âm tối qua gửi mình với.'),
   room('tam-su-dem', 'Tâm sự đêm khuya', 'mua', 340, ['mai', 'ha', 'ngoc'], 'Khó ngủ thì vào đây ngồi chung cho vui.'),
-  userRoom('bao', 'Ăn sập Sài Gòn', ['lan', 'phuong', 'khanh', 'vy'], ['bao', 35, 'Tối nay em phát trực tiếp ở chợ đêm, ai muốn xem món gì?']),
+  userRoom(
+    'bao',
+    'Ăn sập Sài Gòn',
+    ['lan', 'phuong', 'khanh', 'vy'],
+    ['bao', 35, 'Tối nay em phát trực tiếp ở chợ đêm, ai muốn xem món gì?'],
+  ),
   userRoom('linh', 'Cầu lông Bình Thạnh', ['duc', 'vy'], ['linh', 140, 'Thứ năm sân số 2 nha mọi người.']),
   userRoom('thao', 'Góc thủ công của Thảo', ['ngoc', 'mai', 'trang'], ['thao', 610, undefined, { attachments: pictures('sen') }]),
 ];

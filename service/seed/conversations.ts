@@ -40,9 +40,7 @@ function seedChat(data: Data, chat: ChatSeed, now: number): void {
     members: new Map(members.map((id) => [id, asMember(id)])),
     managers,
     bans: new Map(asksForPhotos ? [[asksForPhotos, new Set(permissions)]] : []),
-    requests: asksForPhotos
-      ? [{ id: `${chat.id}-xin-phep`, userId: asksForPhotos, permissions, askedTime: now - TIME_MIN }]
-      : [],
+    requests: asksForPhotos ? [{ id: `${chat.id}-xin-phep`, userId: asksForPhotos, permissions, askedTime: now - TIME_MIN }] : [],
     attachments: [],
     createdTime,
   });

@@ -204,7 +204,10 @@ export const POSTS: PostSeed[] = [
     attachments: pictures('sai-gon-dem'),
     views: 401,
     reactions: { LOVE: 31, WOW: 16, LIKE: 20 },
-    comments: [['vy', 5, 'Xin làm hình nền nha anh!'], ['khanh', 9, 'Cứ tự nhiên em.']],
+    comments: [
+      ['vy', 5, 'Xin làm hình nền nha anh!'],
+      ['khanh', 9, 'Cứ tự nhiên em.'],
+    ],
   },
   {
     by: 'minh',
@@ -238,7 +241,10 @@ export const POSTS: PostSeed[] = [
     ),
     views: 356,
     reactions: { LOVE: 29, LIKE: 17 },
-    comments: [['linh', 9, 'Tấm thứ ba cho chị xin!'], ['bao', 33, 'Tấm trái cây nhìn ngọt quá.']],
+    comments: [
+      ['linh', 9, 'Tấm thứ ba cho chị xin!'],
+      ['bao', 33, 'Tấm trái cây nhìn ngọt quá.'],
+    ],
   },
   {
     id: 'chay-5km',
@@ -247,7 +253,10 @@ export const POSTS: PostSeed[] = [
     text: 'Hôm nay chạy được 5 km đầu tiên trong đời. Chân đau nhưng miệng cười.',
     views: 154,
     reactions: { LIKE: 19, LOVE: 12, WOW: 3 },
-    comments: [['minh', 4, 'Tuần sau 6 km nha, mình chạy kèm.'], ['thao', 18, 'Nhớ giãn cơ không mai khỏi đi cầu thang!']],
+    comments: [
+      ['minh', 4, 'Tuần sau 6 km nha, mình chạy kèm.'],
+      ['thao', 18, 'Nhớ giãn cơ không mai khỏi đi cầu thang!'],
+    ],
   },
   {
     by: 'quan',
@@ -301,7 +310,10 @@ export const POSTS: PostSeed[] = [
     text: 'Dọn kệ sách, tặng lại hai mươi cuốn còn tốt. Ai ở gần ghé lấy, đổi bằng một ly trà đá là được.',
     views: 198,
     reactions: { LIKE: 23, LOVE: 11 },
-    comments: [['phuong', 21, 'Còn cuốn nào về nấu ăn không bạn?'], ['nam', 43, 'Chiều nay mình ghé nhé!']],
+    comments: [
+      ['phuong', 21, 'Còn cuốn nào về nấu ăn không bạn?'],
+      ['nam', 43, 'Chiều nay mình ghé nhé!'],
+    ],
   },
   {
     by: 'nam',
@@ -379,7 +391,10 @@ export const POSTS: PostSeed[] = [
     topicId: 'an-vat',
     views: 176,
     reactions: { LIKE: 24, LOVE: 13, HAHA: 2 },
-    comments: [['bao', 6, 'Chuẩn không cần chỉnh.'], ['tuan', 29, 'Thêm trứng ốp la thì 20 nghìn.']],
+    comments: [
+      ['bao', 6, 'Chuẩn không cần chỉnh.'],
+      ['tuan', 29, 'Thêm trứng ốp la thì 20 nghìn.'],
+    ],
   },
   {
     by: 'khanh',
@@ -414,7 +429,13 @@ export const POSTS: PostSeed[] = [
     reactions: { HAHA: 39, WOW: 8 },
     comments: [['long', 2, 'Chưa lưu file đó.']],
   },
-  { by: 'nhi', hours: 63, text: 'Chào mọi người, mình mới tham gia. Có ai thích vẽ màu nước không?', views: 58, reactions: { LIKE: 15, LOVE: 4 } },
+  {
+    by: 'nhi',
+    hours: 63,
+    text: 'Chào mọi người, mình mới tham gia. Có ai thích vẽ màu nước không?',
+    views: 58,
+    reactions: { LIKE: 15, LOVE: 4 },
+  },
   {
     by: 'yen',
     hours: 64,
@@ -461,7 +482,10 @@ export const POSTS: PostSeed[] = [
     text: 'Cuối tuần dọn rác bờ kênh, được mười bốn bao. Tuần tới ai rảnh thì mang găng tay, nước mình lo. #saigon',
     views: 402,
     reactions: { LIKE: 57, LOVE: 22, SHARE: 9 },
-    comments: [['ngoc', 20, 'Em rủ thêm ba bạn nữa!'], ['quan', 48, 'Mình mang xe chở bao.']],
+    comments: [
+      ['ngoc', 20, 'Em rủ thêm ba bạn nữa!'],
+      ['quan', 48, 'Mình mang xe chở bao.'],
+    ],
   },
   {
     by: 'trang',

@@ -57,4 +57,3 @@ export const sticker = (album: string, name: string): Attachment => ({
   url: `${OWN_ADDRESS}/sticker/${album}/${name}`,
   ratio: 1,
 });
-

@@ -42,12 +42,7 @@ export const RAIN_COMMENTS: CommentSeed[] = [
   ['nhi', 27, 'Em mới tới Sài Gòn, ghi lại hết danh sách này luôn.'],
   ['son', 30, 'Bún mắm. Mưa mới đúng bài.'],
   ['huy', 32, 'Mưa lớn vậy thì đặt giao tận nhà đi, nhớ cho thêm tiền anh giao hàng.'],
-  [
-    'lan',
-    34,
-    'Đúng rồi, mưa này thương mấy anh giao hàng ghê.',
-    [['huy', 36, 'Mình mời anh ấy ly trà gừng rồi nha.']],
-  ],
+  ['lan', 34, 'Đúng rồi, mưa này thương mấy anh giao hàng ghê.', [['huy', 36, 'Mình mời anh ấy ly trà gừng rồi nha.']]],
   ['linh', 37, 'Bắp xào tép mỡ hành nữa!'],
   ['bao', 40, 'Bổ sung: trứng vịt lộn um bầu.'],
   ['phuong', 44, 'Đọc bình luận mà đói hơn lúc chưa đọc.'],

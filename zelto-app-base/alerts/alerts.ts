@@ -41,7 +41,10 @@ export function informOfRefusal(failure: ApiError): void {
 
 /** Returns the reply like `receive`. If the call fails, it also shows the reason. */
 export async function explained<Reply>({ receive }: Pick<Session, 'receive'>, reply: Promise<Reply>) {
-  const failed = reply.then(() => undefined, (failure: ApiError) => failure);
+  const failed = reply.then(
+    () => undefined,
+    (failure: ApiError) => failure,
+  );
   const failure = await receive(failed);
   if (failure) informOfRefusal(failure);
   return receive(reply);

@@ -23,7 +23,14 @@ beforeEach(() => {
 });
 
 const photo: Attachment = { id: 'photo' };
-it.each<{ conversationId: string; ownerId?: string; ownerName?: string; text?: string; attachments?: Attachment[]; shows: string }>([
+it.each<{
+  conversationId: string;
+  ownerId?: string;
+  ownerName?: string;
+  text?: string;
+  attachments?: Attachment[];
+  shows: string;
+}>([
   { conversationId: 'two', shows: 'An|Alo' },
   { conversationId: 'two', ownerId: 'stranger', shows: 'Người dùng Vek|Alo' },
   { conversationId: 'two', ownerId: 'stranger', ownerName: 'Mai Anh', shows: 'Mai Anh|Alo' },

@@ -16,7 +16,15 @@ import { NOTICE_TEXT, PICTURE_SIZE } from './styles';
 
 function Thumbnail({ attachment }: { attachment: Attachment }) {
   if (mediaTypeOf(attachment) !== MEDIA_TYPE_VIDEO) {
-    return <MediaView source={attachment} ratio={RATIO_SQUARE} showLoading borderRadius={BORDER_RADIUS_MEDIUM} style={styles.thumbnail} />;
+    return (
+      <MediaView
+        source={attachment}
+        ratio={RATIO_SQUARE}
+        showLoading
+        borderRadius={BORDER_RADIUS_MEDIUM}
+        style={styles.thumbnail}
+      />
+    );
   }
   return (
     <View style={[styles.thumbnail, styles.video]}>

@@ -21,11 +21,7 @@ export function CommentNotificationContent({ content, onPress }: CommentNotifica
   const { type = '', ownerId, ownerName, threadId, contentId } = content;
   const name = useSelector((state: RootState) => selectPersonName(state, ownerId, ownerName));
   return (
-    <PersonNotice
-      userId={ownerId}
-      title={toInlineText(name)}
-      onPress={() => onPress(threadId, contentId, WRITTEN_IN.get(type))}
-    >
+    <PersonNotice userId={ownerId} title={toInlineText(name)} onPress={() => onPress(threadId, contentId, WRITTEN_IN.get(type))}>
       <Text style={NOTICE_TEXT} numberOfLines={1}>
         {upperFirst(describeActivity({ type }).text)}
       </Text>

@@ -1,12 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
-import {
-  addCameraRollPhotos,
-  cameraRollStateReducer as reduce,
-  changeLastAccessCameraRollTime,
-  fromJs,
-  toJs,
-} from './state';
+import { addCameraRollPhotos, cameraRollStateReducer as reduce, changeLastAccessCameraRollTime, fromJs, toJs } from './state';
 
 const photo = (creationDate: number) => ({ id: `photo ${creationDate}`, uri: 'file:///photo.jpg', creationDate });
 const photos = [photo(300), photo(200), photo(100)];

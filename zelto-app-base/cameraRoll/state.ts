@@ -37,8 +37,7 @@ export function changeLastAccessCameraRollTime(): CameraRollAction {
 
 const initialState: CameraRollState = { photos: [], lastSeen: Date.now(), newPhotos: [] };
 
-const takenAfter = (photos: readonly CameraRollPhoto[], time: number) =>
-  photos.filter(({ creationDate }) => creationDate > time);
+const takenAfter = (photos: readonly CameraRollPhoto[], time: number) => photos.filter(({ creationDate }) => creationDate > time);
 
 /** The photos belong to the phone, so they survive signing out. */
 export function cameraRollStateReducer(state = initialState, action: StoreAction): CameraRollState {

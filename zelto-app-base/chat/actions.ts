@@ -1,12 +1,7 @@
 import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
 import { type ConversationType, STATUS_ACTIVE } from 'zelto-app-base/model/domain';
 import { START_TYPING_ACTION, START_UPLOADING_ACTION } from 'zelto-app-base/model/messages';
-import type {
-  ChatMessageWire,
-  ChatTopicWire,
-  ConversationSettings,
-  ConversationWire,
-} from 'zelto-app-base/model/records';
+import type { ChatMessageWire, ChatTopicWire, ConversationSettings, ConversationWire } from 'zelto-app-base/model/records';
 import * as types from './model/actionTypes';
 // anything that can change the chat needs its slices in the store
 import './slices';
@@ -17,10 +12,7 @@ type Action = types.ConversationAction;
  * Merges each full or partial record into the stored one. Removes conversations of `refreshTypes` that are not in the
  * list.
  */
-export function updateConversations(
-  conversations?: ConversationWire[] | null,
-  refreshTypes?: ConversationType[],
-): Action {
+export function updateConversations(conversations?: ConversationWire[] | null, refreshTypes?: ConversationType[]): Action {
   return { type: types.UPDATE_CONVERSATIONS, conversations, refreshTypes };
 }
 
@@ -81,13 +73,7 @@ export function changeUnseenCount({
   return { type: types.CHANGE_UNSEEN_COUNT, conversationId, unseenCount };
 }
 
-export function updateTopics({
-  conversationId,
-  topics,
-}: {
-  conversationId?: string;
-  topics?: ChatTopicWire[] | null;
-}): Action {
+export function updateTopics({ conversationId, topics }: { conversationId?: string; topics?: ChatTopicWire[] | null }): Action {
   return { type: types.UPDATE_TOPICS, conversationId, topics };
 }
 
@@ -115,10 +101,7 @@ interface Typing {
   contentType?: 'media';
 }
 
-export function changeTypingStatus(
-  conversationId: string | undefined,
-  { userId, typing, contentType }: Typing,
-): Action {
+export function changeTypingStatus(conversationId: string | undefined, { userId, typing, contentType }: Typing): Action {
   const isTyping = typing === true || typing === START_TYPING_ACTION || typing === START_UPLOADING_ACTION;
   return { type: types.CHANGE_TYPING_STATUS, conversationId, userId, typing: isTyping, contentType };
 }

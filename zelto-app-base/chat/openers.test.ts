@@ -2,13 +2,7 @@ import * as events from 'platform/events';
 import { Navigation } from 'platform/navigation';
 import { startServiceForLan } from 'service/testing';
 import { beforeEach, expect, it, vi, type MockInstance } from 'vitest';
-import {
-  CHAT_PAGE,
-  CHAT_THREAD_PAGE,
-  CONVERSATION_PAGE,
-  HOME_PAGE,
-  ROOM_LIST_PAGE,
-} from 'zelto-app-base/model/screenNames';
+import { CHAT_PAGE, CHAT_THREAD_PAGE, CONVERSATION_PAGE, HOME_PAGE, ROOM_LIST_PAGE } from 'zelto-app-base/model/screenNames';
 import { releasePresentation } from 'zelto-app-base/navigation/presentation';
 import { appearRoute, getCurrentTabIndex, getTabIndex, setCurrentTabIndex } from 'zelto-app-base/navigation/routeTracker';
 import { paths } from 'zelto-app-base/service-client/paths';

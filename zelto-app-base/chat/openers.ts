@@ -109,7 +109,8 @@ export function openChat(request: ChatRequest, onOpened?: () => void): ThunkActi
       callback: onOpened,
     });
     // the first messages load while the screen is drawn
-    if (selectMessageThreads(getState()).get(conversationId)?.prevToken === undefined) void dispatch(refreshMessages({ conversationId }));
+    if (selectMessageThreads(getState()).get(conversationId)?.prevToken === undefined)
+      void dispatch(refreshMessages({ conversationId }));
     dispatch(setLastAccessTopicId(conversationId));
     dispatch(changeUnseenCount({ conversationId, unseenCount: 0 }));
     if (eventLog) logEvent(eventLog);

@@ -32,7 +32,10 @@ const message = { ...place, id: 'm', type: 'user', ownerId: 'minh', ownerName: '
 
 const receive = (fields: NotificationData = {}) =>
   dispatch(handlers.handleChatMessagePush({ ...message, createdTime: new Date().toISOString(), ...fields }));
-const isListed = () => selectMessageThreads(getState()).get(CHAT)?.messageIds.some(({ id }) => id === 'm') ?? false;
+const isListed = () =>
+  selectMessageThreads(getState())
+    .get(CHAT)
+    ?.messageIds.some(({ id }) => id === 'm') ?? false;
 
 beforeEach(async () => {
   vi.restoreAllMocks();
@@ -73,7 +76,11 @@ it('a message keeps its reactions and readers when it is moved below another one
   dispatch(handlers.handleMessageReactionPush({ id: 'm', ownerId: 'thao', status: 'LIKE' }));
   dispatch(handlers.handleMessageStatusPush({ ...place, id: 'm', ownerId: 'thao', status: 'seen', memberSeenCount: '3' }));
   receive({ repliedThreadId: 'lan-minh-tin-1' });
-  expect(selectMessages(getState()).get('m')).toMatchObject({ repliedThreadId: 'lan-minh-tin-1', reactions: { LIKE: 1 }, memberSeenCount: 3 });
+  expect(selectMessages(getState()).get('m')).toMatchObject({
+    repliedThreadId: 'lan-minh-tin-1',
+    reactions: { LIKE: 1 },
+    memberSeenCount: 3,
+  });
 });
 
 describe('a new message', () => {
@@ -82,9 +89,21 @@ describe('a new message', () => {
 
   it.each([
     { name: 'vibrates, rings and shows a banner', pulse: 500, sound: 'playChatHard', banner: true },
-    { name: 'has its own sound for a mention', fields: { mentioned: 'true' }, pulse: KNOCK, sound: 'playChatKnock', banner: true },
+    {
+      name: 'has its own sound for a mention',
+      fields: { mentioned: 'true' },
+      pulse: KNOCK,
+      sound: 'playChatKnock',
+      banner: true,
+    },
     { name: 'rings softly while its chat is open', screen: here, pulse: 500, sound: 'playChatLight' },
-    { name: 'rings normally while another topic is open', screen: { ...here, topicId: 't' }, pulse: 500, sound: 'playChatHard', banner: true },
+    {
+      name: 'rings normally while another topic is open',
+      screen: { ...here, topicId: 't' },
+      pulse: 500,
+      sound: 'playChatHard',
+      banner: true,
+    },
     { name: 'is silent when muted', fields: { muted: 'true' } },
     { name: 'is silent while the user must not be disturbed', isBusy: true },
     { name: 'is silent when the user wrote it on another device', fields: { ownerId: 'lan' } },
@@ -182,7 +201,9 @@ test('a removed member is subtracted only once, whether the response or the push
 });
 
 test('sync pushes reload rooms and conversations, and permission requests are shown', async () => {
-  const asked = [paths.getConversationList, paths.getConversationManagers, paths.getConversationPermissions].map((path) => service.record(path));
+  const asked = [paths.getConversationList, paths.getConversationManagers, paths.getConversationPermissions].map((path) =>
+    service.record(path),
+  );
   for (const type of ['conversations', 'room-manager', 'room-permission']) {
     dispatch(handlers.handleSyncRequestPush({ type, roomId: 'bao' }));
   }

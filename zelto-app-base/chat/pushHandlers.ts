@@ -128,15 +128,17 @@ const catchUp = throttleOperation((dispatch, getState) => {
 });
 
 /** Loads a conversation that this device doesn't know yet. */
-const loadConversation: Handler = ({ conversationId = '', roomType }) => (dispatch, getState) => {
-  if (!conversationId || isValidConversation(selectConversations(getState())?.get(conversationId))) return;
-  if (isRooms(roomType)) {
-    dispatch(actions.updateConversations([{ id: conversationId, conversationType: roomType as ConversationType }]));
-    void dispatch(getConversationInfos({ ids: [conversationId] }));
-  } else {
-    dispatch(loadList);
-  }
-};
+const loadConversation: Handler =
+  ({ conversationId = '', roomType }) =>
+  (dispatch, getState) => {
+    if (!conversationId || isValidConversation(selectConversations(getState())?.get(conversationId))) return;
+    if (isRooms(roomType)) {
+      dispatch(actions.updateConversations([{ id: conversationId, conversationType: roomType as ConversationType }]));
+      void dispatch(getConversationInfos({ ids: [conversationId] }));
+    } else {
+      dispatch(loadList);
+    }
+  };
 
 const CHAT_SCREENS: readonly unknown[] = [CHAT_PAGE, CHAT_THREAD_PAGE, CHAT_DETAIL_PAGE, MESSAGE_INFO_PAGE];
 
@@ -169,9 +171,11 @@ const announce: Handler = (data) => (dispatch) => {
 };
 
 /** Gives the user's own message its new id, in case the answer to sending it was lost or is late. */
-const settleOwn: Handler = ({ id, cid }) => (dispatch) => {
-  if (id && cid) dispatch(settleArrived([{ id, cid }]));
-};
+const settleOwn: Handler =
+  ({ id, cid }) =>
+  (dispatch) => {
+    if (id && cid) dispatch(settleArrived([{ id, cid }]));
+  };
 
 function toMessage(data: NotificationData): ChatMessageWire {
   const { id = '', ownerId, ownerName, conversationId, topicId, repliedThreadId, targetMessageId } = data;
@@ -191,19 +195,23 @@ function toMessage(data: NotificationData): ChatMessageWire {
   };
 }
 
-export const handleConversationSyncPush: Handler = ({ conversationId = '', unseenCount }) => (dispatch) => {
-  dispatch(actions.changeUnseenCount({ conversationId, unseenCount: readCount(unseenCount) ?? 0 }));
-};
+export const handleConversationSyncPush: Handler =
+  ({ conversationId = '', unseenCount }) =>
+  (dispatch) => {
+    dispatch(actions.changeUnseenCount({ conversationId, unseenCount: readCount(unseenCount) ?? 0 }));
+  };
 
 /**
  * While the conversation is open, follows its reply threads, so that new replies appear at the end. The next load sorts
  * them there too.
  */
-const followReplies = ({ repliedThreadId, createdTime }: ChatMessageWire): ThunkAction<void> => (dispatch, getState) => {
-  if (!repliedThreadId || selectMessageThreads(getState()).get(repliedThreadId)?.following) return;
-  const startFollowTime = toMsFromIso8601(createdTime) ?? undefined;
-  dispatch(actions.changeChatThreadFollowing({ threadId: repliedThreadId, startFollowTime }));
-};
+const followReplies =
+  ({ repliedThreadId, createdTime }: ChatMessageWire): ThunkAction<void> =>
+  (dispatch, getState) => {
+    if (!repliedThreadId || selectMessageThreads(getState()).get(repliedThreadId)?.following) return;
+    const startFollowTime = toMsFromIso8601(createdTime) ?? undefined;
+    dispatch(actions.changeChatThreadFollowing({ threadId: repliedThreadId, startFollowTime }));
+  };
 
 const handleMessage: Handler = (data) => (dispatch, getState) => {
   const { id = '', ownerId, conversationId, topicId } = data;
@@ -241,20 +249,22 @@ export const openTappedMessage: Handler = (data) => (dispatch) => {
 };
 
 /** Someone who has seen a message has seen all earlier ones, but the service reports only the newest. */
-const countEarlierSeen = (id: string): ThunkAction<void> => (dispatch, getState) => {
-  const messages = selectMessages(getState());
-  const { ownerId, conversationId, createdTimeMs = 0, memberSeenCount = 0 } = messages.get(id) ?? {};
-  if (!ownerId || ownerId !== selectUserId(getState())) return;
-  const earlier = messages.filter(
-    (each) =>
-      each.conversationId === conversationId &&
-      each.ownerId === ownerId &&
-      isShared(each.status) &&
-      (each.createdTimeMs ?? 0) < createdTimeMs &&
-      (each.memberSeenCount ?? 0) < memberSeenCount,
-  );
-  dispatch(actions.updateMessages([...earlier.keys()].map((earlierId) => ({ id: earlierId, memberSeenCount }))));
-};
+const countEarlierSeen =
+  (id: string): ThunkAction<void> =>
+  (dispatch, getState) => {
+    const messages = selectMessages(getState());
+    const { ownerId, conversationId, createdTimeMs = 0, memberSeenCount = 0 } = messages.get(id) ?? {};
+    if (!ownerId || ownerId !== selectUserId(getState())) return;
+    const earlier = messages.filter(
+      (each) =>
+        each.conversationId === conversationId &&
+        each.ownerId === ownerId &&
+        isShared(each.status) &&
+        (each.createdTimeMs ?? 0) < createdTimeMs &&
+        (each.memberSeenCount ?? 0) < memberSeenCount,
+    );
+    dispatch(actions.updateMessages([...earlier.keys()].map((earlierId) => ({ id: earlierId, memberSeenCount }))));
+  };
 
 /** Someone has seen or deleted a message. */
 export const handleMessageStatusPush: Handler = (data) => (dispatch, getState) => {
@@ -290,19 +300,23 @@ export const handleMessageStatusPush: Handler = (data) => (dispatch, getState) =
 export const handleTypingPush: Handler = (data) => showTyping(data);
 export const handleConversationStatusPush: Handler = (data) => showActivity(data);
 
-export const handleMessageReactionPush: Handler = ({ id, ownerId, status }) => (dispatch) => {
-  if (id) dispatch(onNotifyReactMessage({ id, userId: ownerId, reaction: status as ReactionType | undefined }));
-};
+export const handleMessageReactionPush: Handler =
+  ({ id, ownerId, status }) =>
+  (dispatch) => {
+    if (id) dispatch(onNotifyReactMessage({ id, userId: ownerId, reaction: status as ReactionType | undefined }));
+  };
 
 /** The service asks the app to reload something. */
-export const handleSyncRequestPush: Handler = ({ type, roomId: conversationId }) => (dispatch) => {
-  // this push also arrives after a time in which pushes were lost
-  if (type === 'conversations') dispatch(catchUp);
-  if (!conversationId) return;
-  if (type === 'room-manager') void dispatch(getConversationManagers({ conversationId }));
-  if (type === 'room-permission') void dispatch(getConversationPermissions({ conversationId }));
-  if (type === 'room-attachment') void dispatch(getConversationAttachments({ conversationId }));
-};
+export const handleSyncRequestPush: Handler =
+  ({ type, roomId: conversationId }) =>
+  (dispatch) => {
+    // this push also arrives after a time in which pushes were lost
+    if (type === 'conversations') dispatch(catchUp);
+    if (!conversationId) return;
+    if (type === 'room-manager') void dispatch(getConversationManagers({ conversationId }));
+    if (type === 'room-permission') void dispatch(getConversationPermissions({ conversationId }));
+    if (type === 'room-attachment') void dispatch(getConversationAttachments({ conversationId }));
+  };
 
 /** A member asks the managers of a room for permissions. */
 export const handlePermissionRequestPush: Handler = (data) => (dispatch) => {

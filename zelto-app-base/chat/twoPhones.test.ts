@@ -61,8 +61,7 @@ async function openPhone(userId: string) {
     const rows = selectMessageThreads(getState()).get(id)?.messageIds ?? [];
     return rows.map((row) => selectMessages(getState()).get(row.id)!).reverse();
   };
-  const say = (conversationId: string, text: string, fields = {}) =>
-    dispatch(sendMessage({ conversationId, text, ...fields }));
+  const say = (conversationId: string, text: string, fields = {}) => dispatch(sendMessage({ conversationId, text, ...fields }));
   return { dispatch, getState, conversation, unseen, find, list, say };
 }
 
@@ -118,7 +117,9 @@ test('a message without an answer is confirmed by its push, and shows once on al
   service.fault({ path: paths.sendMessage, dropReply: true });
   await lan.say(CHAT, 'Tới chưa?');
   for (const { list } of [lan, tablet]) {
-    await vi.waitFor(() => expect(list(CHAT).filter(({ text }) => text === 'Tới chưa?')).toMatchObject([{ status: 'delivered' }]));
+    await vi.waitFor(() =>
+      expect(list(CHAT).filter(({ text }) => text === 'Tới chưa?')).toMatchObject([{ status: 'delivered' }]),
+    );
   }
   expect([lan.unseen(CHAT), tablet.unseen(CHAT)]).toEqual([1, 1]);
   close();
@@ -153,7 +154,14 @@ test('messages written while a phone was offline show once it is online again', 
   // both phones share one process, and with it the notes about earlier pushes
   await vi.waitFor(() => expect(minh.find('Ba')!.status).toBe('delivered'));
   lan.dispatch(handlePushData({ action: 'sync-request', type: 'conversations' }));
-  await vi.waitFor(() => expect(lan.list(CHAT).slice(-3).map(({ text }) => text)).toEqual(['Một', 'Hai', 'Ba']));
+  await vi.waitFor(() =>
+    expect(
+      lan
+        .list(CHAT)
+        .slice(-3)
+        .map(({ text }) => text),
+    ).toEqual(['Một', 'Hai', 'Ba']),
+  );
   expect(lan.unseen(CHAT)).toBe(4);
   close();
 });

@@ -46,5 +46,7 @@ export const toJs = ({ history }: ClipboardState) => toEntries({ history: histor
 
 export function fromJs(stored: object): ClipboardState {
   const now = currentTime();
-  return { history: Map(fromEntries<UsedLink>(stored).history ?? {}).filter(({ createdTimeMs }) => now - createdTimeMs < MAX_AGE) };
+  return {
+    history: Map(fromEntries<UsedLink>(stored).history ?? {}).filter(({ createdTimeMs }) => now - createdTimeMs < MAX_AGE),
+  };
 }

@@ -67,12 +67,22 @@ describe('a deleted comment', () => {
   });
 
   it('comes back with its replies when the service refuses, without calling the callback', async () => {
-    const before = [counts(), getState().threadState.threads.map(({ commentIds }) => commentIds.toJS()).toJS()];
+    const before = [
+      counts(),
+      getState()
+        .threadState.threads.map(({ commentIds }) => commentIds.toJS())
+        .toJS(),
+    ];
     service.fault({ path: paths.deleteComment, status: 400 });
     const deletion = dispatch(deleteComment('mua-an-gi-2', onSuccess));
     expect(comment('mua-an-gi-2')?.error).toBe(true);
     await deletion;
-    expect([counts(), getState().threadState.threads.map(({ commentIds }) => commentIds.toJS()).toJS()]).toEqual(before);
+    expect([
+      counts(),
+      getState()
+        .threadState.threads.map(({ commentIds }) => commentIds.toJS())
+        .toJS(),
+    ]).toEqual(before);
     expect(comment('mua-an-gi-2')?.error).toBeFalsy();
     expect(onSuccess).not.toHaveBeenCalled();
     expect(alert).toHaveBeenCalledOnce();

@@ -21,11 +21,7 @@ type Operation = ThunkAction<Promise<void>>;
 const nothing = () => undefined;
 
 /** Loads comments by id. For deleted ones the service returns only the id; they are marked as errors in the store. */
-export function getCommentInfos(
-  ids: string[],
-  onSuccess?: (comments: CommentInfo[]) => void,
-  onFailure?: () => void,
-): Operation {
+export function getCommentInfos(ids: string[], onSuccess?: (comments: CommentInfo[]) => void, onFailure?: () => void): Operation {
   return inSession(async ({ token, dispatch, receive }) => {
     if (!ids.length) return;
     const comments = await receive(service.getCommentInfos(token, { ids })).catch(nothing);

@@ -8,12 +8,7 @@ import { uploadMultiple } from 'zelto-app-base/media/upload';
 import { HAPTIC_DEFAULT_OPTIONS } from 'zelto-app-base/model/appConstants';
 import { identifyMedias } from 'zelto-app-base/model/attachments';
 import { describeDevice } from 'zelto-app-base/model/device';
-import {
-  MEDIA_PROVIDER_LOCAL,
-  MEDIA_PROVIDER_YOUTUBE,
-  MEDIA_PROVIDER_ZELTO,
-  MEDIA_TYPE_WEB,
-} from 'zelto-app-base/model/domain';
+import { MEDIA_PROVIDER_LOCAL, MEDIA_PROVIDER_YOUTUBE, MEDIA_PROVIDER_ZELTO, MEDIA_TYPE_WEB } from 'zelto-app-base/model/domain';
 import { encodePeopleTag } from 'zelto-app-base/model/peopleTags';
 import type { Attachment, CommentInfo, DeviceRecord } from 'zelto-app-base/model/records';
 import { cutLink, findPageLink, isBlank, isHttpLink, parseText } from 'zelto-app-base/model/text';
@@ -86,9 +81,7 @@ function findArrived(threadId: string, content: Content, sentTime: number): Thun
     await dispatch(getCommentList({ threadId }, ({ comments = [] }) => (newest = comments)));
     const userId = selectUserId(getState());
     const isLater = ({ ageInMs }: CommentInfo) => currentTime() - (ageInMs ?? Infinity) >= sentTime;
-    return newest.find(
-      (other) => other.owner?.id === userId && isLater(other) && contentOf(other) === contentOf(content),
-    );
+    return newest.find((other) => other.owner?.id === userId && isLater(other) && contentOf(other) === contentOf(content));
   };
 }
 

@@ -1,12 +1,7 @@
 import { explained } from 'zelto-app-base/alerts/alerts';
 import { getCommentEditFormId, getForm } from 'zelto-app-base/forms/selectors';
 import { changeValue, clearForm } from 'zelto-app-base/forms/state';
-import {
-  MEDIA_PROVIDER_FACEBOOK,
-  MEDIA_PROVIDER_YOUTUBE,
-  MEDIA_TYPE_VIDEO,
-  MEDIA_TYPE_WEB,
-} from 'zelto-app-base/model/domain';
+import { MEDIA_PROVIDER_FACEBOOK, MEDIA_PROVIDER_YOUTUBE, MEDIA_TYPE_VIDEO, MEDIA_TYPE_WEB } from 'zelto-app-base/model/domain';
 import type { Attachment, CommentInfo } from 'zelto-app-base/model/records';
 import { cutLink, isBlank } from 'zelto-app-base/model/text';
 import { takeLink } from 'zelto-app-base/model/textLink';

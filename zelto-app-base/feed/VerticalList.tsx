@@ -12,12 +12,7 @@ import { BODY2_TEXT, CARD_SHADOW_CONTAINER, FULL_FLEX, POST_COLUMN } from 'commo
 import { type InViewRule, List, type RowInView } from 'platform/lists';
 import { autoPlay, setActivePlayer } from 'zelto-app-base/media/operations';
 import { NETWORK_STATE_WIFI } from 'zelto-app-base/model/appConstants';
-import {
-  FEED_TARGET_TYPE_USER,
-  type FeedSort,
-  type FeedTargetType,
-  SUB_CATEGORY_LATEST,
-} from 'zelto-app-base/model/categories';
+import { FEED_TARGET_TYPE_USER, type FeedSort, type FeedTargetType, SUB_CATEGORY_LATEST } from 'zelto-app-base/model/categories';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
 import { isDraft, isPublished } from 'zelto-app-base/model/posts';

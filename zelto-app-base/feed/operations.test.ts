@@ -75,7 +75,7 @@ it.each([
 describe('a refresh', () => {
   const own = (id: string, fields: Partial<PostInfo>): PostInfo => ({ id, owner: { id: 'lan' }, ...fields });
 
-  it("replaces the list but keeps the user’s own posts that the service may not list yet", async () => {
+  it('replaces the list but keeps the user’s own posts that the service may not list yet', async () => {
     const now = Date.now();
     const written = [
       own('published', { justPostTime: now - 3 * TIME_MIN + 5000 }),

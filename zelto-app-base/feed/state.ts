@@ -128,11 +128,7 @@ const createPage = (pageId: string): PageInfo => ({
   loading: false,
 });
 
-function updatePage(
-  state: PageState,
-  pageId: string | undefined,
-  update: (page: PageInfo) => Partial<PageInfo>,
-): PageState {
+function updatePage(state: PageState, pageId: string | undefined, update: (page: PageInfo) => Partial<PageInfo>): PageState {
   if (!pageId) return state;
   const held = state.pages.get(pageId);
   const page = held ?? createPage(pageId);

@@ -55,9 +55,7 @@ const CARDS: Record<Exclude<HomeCardType, typeof CARD_TYPE_FEED>, ComponentType<
   [CARD_TYPE_NOTIFICATION_SETTING]: lazyPart(() =>
     import('./cards/NotificationSettingCard').then((module) => module.NotificationSettingCard),
   ),
-  [CARD_TYPE_CONTACT_SETTING]: lazyPart(() =>
-    import('./cards/ContactSettingCard').then((module) => module.ContactSettingCard),
-  ),
+  [CARD_TYPE_CONTACT_SETTING]: lazyPart(() => import('./cards/ContactSettingCard').then((module) => module.ContactSettingCard)),
   [CARD_TYPE_LOGIN]: lazyPart(() => import('./cards/LoginCardPage').then((module) => module.LoginCardPage)),
   [CARD_TYPE_FRIEND_SUGGESTION]: lazyPart(() =>
     import('./cards/FriendSuggestionCard').then((module) => module.FriendSuggestionCard),

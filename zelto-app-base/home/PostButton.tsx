@@ -42,11 +42,7 @@ export function PostButton({ style }: { style?: StyleProp<ViewStyle> }) {
   return (
     <LoginGuard style={style}>
       <Touchable accessibilityLabel={commonLabels.newPost} hitSlop={null} style={[styles.button, SHADOW_10]} onPress={press}>
-        <AppIcon
-          name="create-outline"
-          size={NAV_BAR_BUTTON_SIZE}
-          color={isAllowed ? PRIMARY : TEXT_BLACK_HINT_DISABLE}
-        />
+        <AppIcon name="create-outline" size={NAV_BAR_BUTTON_SIZE} color={isAllowed ? PRIMARY : TEXT_BLACK_HINT_DISABLE} />
         {hasDraft ? (
           <View style={styles.badge}>
             <BadgeDot />

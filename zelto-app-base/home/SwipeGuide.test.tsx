@@ -8,8 +8,22 @@ import { SwipeGuide } from './SwipeGuide';
 vi.mock('platform/effects', () => ({ Lottie: () => null }));
 
 it.each([
-  ['after the guide', 7, [[4, true], [3, true]]],
-  ['at once if the reader leaves during the guide', 6, [[4, true], [3, false]]],
+  [
+    'after the guide',
+    7,
+    [
+      [4, true],
+      [3, true],
+    ],
+  ],
+  [
+    'at once if the reader leaves during the guide',
+    6,
+    [
+      [4, true],
+      [3, false],
+    ],
+  ],
   ['without a turn if the reader leaves before', 4, []],
 ])('returns to the first card %s', (_name, seconds, turns) => {
   vi.useFakeTimers();

@@ -157,9 +157,7 @@ export function deriveDeck(deck: HomeDeck, inputs: DeckInputs): HomeDeck {
   const before = deck.cards.filter(({ type }) => type !== CARD_TYPE_END);
   // a start drops posts that were deleted, but the feed still lists them
   const exists = (id: string) => feeds.has(id) && postInfos.has(id);
-  const held = startsAnew
-    ? []
-    : before.filter(({ id, type }, place) => place < deck.index || !isContentCard(type) || exists(id));
+  const held = startsAnew ? [] : before.filter(({ id, type }, place) => place < deck.index || !isContentCard(type) || exists(id));
   const heldIds = new globalThis.Set(held.map(({ id }) => id));
   const newIds = feeds.filter((id) => !heldIds.has(id));
   if (newIds.isEmpty() && !startsAnew && held.length === before.length) return deck;

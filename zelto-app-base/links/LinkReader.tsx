@@ -122,15 +122,7 @@ function Content({ id, link, componentId, active, site }: LinkReaderProps & { si
       {reactions}
     </View>
   );
-  return (
-    <CommentSection
-      threadId={id}
-      active={active}
-      routeKey={componentId}
-      maxLength={Infinity}
-      ListHeaderComponent={head}
-    />
-  );
+  return <CommentSection threadId={id} active={active} routeKey={componentId} maxLength={Infinity} ListHeaderComponent={head} />;
 }
 
 /** Shows a linked page: its text if available, otherwise the original page. */

@@ -74,7 +74,16 @@ export function fetchLinkContent(link?: string | null, force = false): Operation
       checkTexts(coverUrl, ...blocks.flatMap((block) => [block?.content, block?.url]));
       const filePath = await writeSite({ link, contents });
       const texts = { title: reply.title?.trim() ?? '', description: reply.description?.trim() ?? '' };
-      const info = { link, hostname: hostOf(link), ...texts, coverUrl, coverRatio, filePath, fastMode: Boolean(filePath), error: false };
+      const info = {
+        link,
+        hostname: hostOf(link),
+        ...texts,
+        coverUrl,
+        coverRatio,
+        filePath,
+        fastMode: Boolean(filePath),
+        error: false,
+      };
       dispatch(updateLinkInfo(info));
     } catch {
       dispatch(updateLinkInfo({ link, fastMode: false, error: true }));

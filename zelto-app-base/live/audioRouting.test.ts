@@ -24,7 +24,14 @@ it.each<[string, StreamChange[], unknown[]]>([
   ['the user’s own livestream', [own], ['music', undefined]],
   ['a watched stream without sound', [watched], [undefined, 'music']],
   ['both', [own, watched], ['voice', 'voice']],
-  ['a chatcam and a stream that has ended', [{ ...own, streamMode: 'chatcam' }, { ...watched, alive: false }], [undefined, undefined]],
+  [
+    'a chatcam and a stream that has ended',
+    [
+      { ...own, streamMode: 'chatcam' },
+      { ...watched, alive: false },
+    ],
+    [undefined, undefined],
+  ],
 ])('sets up microphone and speaker once for %s', (_, streams, modes) => {
   dispatch(refreshAudioRouting());
   vi.advanceTimersByTime(799);

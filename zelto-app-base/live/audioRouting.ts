@@ -32,9 +32,7 @@ const applyAudioRouting = debounce((getState: GetState) => {
   const isListening = types.has(CHAT_CAM_TYPE_SUBCRIBERS);
   const input = isListening ? INPUT_MODE_VOICE : INPUT_MODE_MUSIC;
   const output = isHeard ? OUTPUT_MODE_VOICE : OUTPUT_MODE_MUSIC;
-  nativeContext
-    .useMicAndSpeakerMode?.(isHeard ? input : undefined, isListening ? output : undefined)
-    .catch(() => undefined);
+  nativeContext.useMicAndSpeakerMode?.(isHeard ? input : undefined, isListening ? output : undefined).catch(() => undefined);
 }, QUIET_TIME);
 
 /** Sets up microphone and speaker for the active livestreams, after a short delay. */

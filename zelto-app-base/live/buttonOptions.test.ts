@@ -45,7 +45,8 @@ beforeEach(() => {
   allow('authorized');
 });
 
-const haveStream = (stream: StreamChange) => dispatch(updateChatCamStreamInfo({ streamerId: 'lan', streamType: 'CHAT_CAM_TYPE_PUBLISHERS', ...stream }));
+const haveStream = (stream: StreamChange) =>
+  dispatch(updateChatCamStreamInfo({ streamerId: 'lan', streamType: 'CHAT_CAM_TYPE_PUBLISHERS', ...stream }));
 const told = () => vi.mocked(alert).mock.calls.map(([{ message }]) => message);
 
 it('asks for device permissions first, and stops if they are denied', async () => {
@@ -53,7 +54,9 @@ it('asks for device permissions first, and stops if they are denied', async () =
   vi.mocked(requestDevicePermissions).mockReturnValue(async () => false);
   await dispatch(showChatcamButtonOptions(START));
   await dispatch(showLivecamButtonOptions(START));
-  expect([requestDevicePermissions, actionSheet, openLivecamRecorder].map((call) => vi.mocked(call).mock.calls.length)).toEqual([2, 0, 0]);
+  expect([requestDevicePermissions, actionSheet, openLivecamRecorder].map((call) => vi.mocked(call).mock.calls.length)).toEqual([
+    2, 0, 0,
+  ]);
 });
 
 it('starts the chosen stream if the account is allowed to', async () => {

@@ -17,13 +17,7 @@ import { refreshAudioRouting } from './audioRouting';
 import type { Failure } from './gateway';
 import { isOwn, letGo, signOff } from './release';
 import { selectStream } from './selectors';
-import {
-  clearAllChatcamRequests,
-  type StreamChange,
-  type StreamError,
-  type StreamInfo,
-  updateChatCamStreamInfo,
-} from './state';
+import { clearAllChatcamRequests, type StreamChange, type StreamError, type StreamInfo, updateChatCamStreamInfo } from './state';
 
 // Starting and ending of streams, published or watched.
 
@@ -113,7 +107,8 @@ function failStream(stream: StreamInfo, reason: StreamError | Failure): ThunkAct
     const error = typeof reason === 'string' ? { message: reason } : (reason as StreamError);
     const failure = { status: CHAT_CAM_STATUS_ERROR, error } as const;
     if (isOwn(stream)) void dispatch(end(stream, { ...failure, alive: false }));
-    else if (error.code === ApiErrorCode.RESPONSE_CODE_ATTEND_FORBIDDEN) void dispatch(end(stream, { ...failure, passcode: null }));
+    else if (error.code === ApiErrorCode.RESPONSE_CODE_ATTEND_FORBIDDEN)
+      void dispatch(end(stream, { ...failure, passcode: null }));
     else dispatch(interrupt(stream, error));
   };
 }
@@ -173,9 +168,11 @@ export function beginAttempt(streamerId: string, changes: StreamChange): ThunkAc
       const stream = selectStream(getState(), streamerId);
       return stream?.attempt === attempt ? stream : undefined;
     };
-    const whileOn: Attempt['whileOn'] = (listener) => (...values) => {
-      if (getStream()) listener(...values);
-    };
+    const whileOn: Attempt['whileOn'] =
+      (listener) =>
+      (...values) => {
+        if (getStream()) listener(...values);
+      };
     const update = whileOn((changed: StreamChange) => dispatch(updateChatCamStreamInfo({ ...changed, streamerId })));
 
     async function sendStreamPing(): Promise<void> {

@@ -23,7 +23,10 @@ import { reset, updateChatCamStreamInfo } from './state';
 vi.mock('platform/dialogs');
 vi.mock('zelto-app-base/chat/pickers/asking');
 vi.mock('./publishing/operations', () => ({
-  preparePublishStream: ({ resolve }: PublishOptions) => async () => resolve?.({ streamerId: 'lan' }),
+  preparePublishStream:
+    ({ resolve }: PublishOptions) =>
+    async () =>
+      resolve?.({ streamerId: 'lan' }),
 }));
 
 const service = await startServiceForLan();
@@ -84,7 +87,10 @@ test('the passcode is asked for once, and again after it was changed', async () 
   await goLive('minh', ['passcode'], '2468');
   vi.mocked(getText).mockResolvedValue('2468');
   await dispatch(openLivecamPlayer({ streamerId: 'minh' }));
-  now = vi.setSystemTime(now + 5000).getMockedSystemTime()!.getTime();
+  now = vi
+    .setSystemTime(now + 5000)
+    .getMockedSystemTime()!
+    .getTime();
   await dispatch(openLivecamPlayer({ streamerId: 'minh' }));
   expect(getText).toHaveBeenCalledOnce();
   expect(selectChatCamStreamMap(getState()).get('minh')).toMatchObject({ passcode: '2468', subscribeMode: 'anyone' });
@@ -115,7 +121,12 @@ test('a second touch opens nothing, even after the clock was set back', async ()
 test('opening another livecam moves the current one into a balloon', async () => {
   await goLive('minh', ['anyone']);
   await goLive('bao', ['anyone']);
-  const watched = { componentId: 'watched', streamerId: 'bao', streamType: CHAT_CAM_TYPE_SUBCRIBERS, streamMode: 'livestream' } as const;
+  const watched = {
+    componentId: 'watched',
+    streamerId: 'bao',
+    streamType: CHAT_CAM_TYPE_SUBCRIBERS,
+    streamMode: 'livestream',
+  } as const;
   enterLivecamScreen({ props: watched });
   await dispatch(openLivecamPlayer({ streamerId: 'bao' }));
   expect(balloons()).toEqual([]);
@@ -133,17 +144,29 @@ describe('going live', () => {
   type Case = { name: string; request: Parameters<typeof startChatcam>[0]; scopes: ChatCamPrivacyScope[]; invited: string[] };
 
   it.each<Case>([
-    { name: 'in a group', request: { source: { conversationId: 'group' } }, scopes: ['whitelist', 'request'], invited: ['minh', 'hoa'] },
-    { name: 'in a chat that is not loaded yet', request: { source: { conversationId: 'empty' } }, scopes: ['whitelist', 'request'], invited: NOBODY },
+    {
+      name: 'in a group',
+      request: { source: { conversationId: 'group' } },
+      scopes: ['whitelist', 'request'],
+      invited: ['minh', 'hoa'],
+    },
+    {
+      name: 'in a chat that is not loaded yet',
+      request: { source: { conversationId: 'empty' } },
+      scopes: ['whitelist', 'request'],
+      invited: NOBODY,
+    },
     { name: 'in a room', request: { source: { conversationId: 'room' } }, scopes: ['anyone'], invited: ['an'] },
     { name: 'for friends', request: { scopes: ['friend', 'connect'] }, scopes: ['friend', 'connect'], invited: ['an'] },
     { name: 'from elsewhere', request: {}, scopes: ['whitelist'], invited: ['an'] },
   ])('$name allows $scopes and $invited', async ({ request, scopes, invited }) => {
-    dispatch(updateConversations([
-      { id: 'group', conversationType: 'group', members },
-      { id: 'empty', conversationType: 'solo' },
-      { id: 'room', conversationType: 'room', members },
-    ]));
+    dispatch(
+      updateConversations([
+        { id: 'group', conversationType: 'group', members },
+        { id: 'empty', conversationType: 'solo' },
+        { id: 'room', conversationType: 'room', members },
+      ]),
+    );
     await dispatch(startChatcam({ scopes: ['whitelist'] }));
     await dispatch(addToChatcamWhitelist(['an'], true));
 

@@ -27,11 +27,7 @@ import {
   CHAT_CAM_TYPE_SUBCRIBERS,
   type StreamMode,
 } from 'zelto-app-base/model/streams';
-import {
-  PLAIN_MODAL_OPTIONS,
-  SYSTEM_SHEET_MODAL_OPTIONS,
-  TRANSPARENT_MODAL_OPTIONS,
-} from 'zelto-app-base/navigation/options';
+import { PLAIN_MODAL_OPTIONS, SYSTEM_SHEET_MODAL_OPTIONS, TRANSPARENT_MODAL_OPTIONS } from 'zelto-app-base/navigation/options';
 import {
   dismissModal,
   type Done,
@@ -65,15 +61,17 @@ const isRepeatedTouch = () => elapsedSince(lastLiveOpenTime) <= REPEATED_TOUCH;
 type BalloonRequest = Partial<Omit<ChatcamBalloonProps, 'componentId'>>;
 
 /** Finds the private chat with a streamer, and creates it if needed. */
-const findChatWith = (streamerId: string): ThunkAction<Promise<string | undefined>> => async (dispatch, getState) => {
-  const known = selectConversations(getState())?.find(
-    ({ conversationType, members }) => conversationType === CONVERSATION_TYPE_PM && members.has(streamerId),
-  );
-  if (known) return known.id;
-  let id: string | undefined;
-  await dispatch(inviteConversation(null, [streamerId], (conversation) => (id = conversation.id)));
-  return id;
-};
+const findChatWith =
+  (streamerId: string): ThunkAction<Promise<string | undefined>> =>
+  async (dispatch, getState) => {
+    const known = selectConversations(getState())?.find(
+      ({ conversationType, members }) => conversationType === CONVERSATION_TYPE_PM && members.has(streamerId),
+    );
+    if (known) return known.id;
+    let id: string | undefined;
+    await dispatch(inviteConversation(null, [streamerId], (conversation) => (id = conversation.id)));
+    return id;
+  };
 
 const BALLOON_OPTIONS = { layout: { backgroundColor: 'transparent' }, overlay: { interceptTouchOutside: false } };
 
@@ -87,7 +85,10 @@ async function showBalloon(name: string, passProps: BalloonContent): Promise<boo
   const { streamerId } = passProps;
   if (arriving.has(streamerId) || getBalloon(streamerId)) return true;
   arriving.add(streamerId);
-  const isShown = await Navigation.showOverlay({ name, passProps, options: BALLOON_OPTIONS }).then(() => true, () => false);
+  const isShown = await Navigation.showOverlay({ name, passProps, options: BALLOON_OPTIONS }).then(
+    () => true,
+    () => false,
+  );
   arriving.delete(streamerId);
   return isShown;
 }
@@ -142,7 +143,11 @@ function chooseOrientation(state: RootState, { streamerId, streamType }: Livecam
 }
 
 /** Moves the livecam of a screen into a balloon and keeps its sound setting. */
-function makeWay({ componentId, streamerId, streamType }: LivecamPageProps & { componentId: string }): ThunkAction<Promise<void>> {
+function makeWay({
+  componentId,
+  streamerId,
+  streamType,
+}: LivecamPageProps & { componentId: string }): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
     const initialPosition = streamType === CHAT_CAM_TYPE_SUBCRIBERS ? 'bottom' : 'top';
     const initAudioEnable = selectChatCamStreamMap(getState()).get(streamerId)?.audioEnable ?? true;
@@ -261,9 +266,4 @@ export const openLivecamPartyRequestList = () =>
   showModalScreen(LIVECAM_PARTY_REQUEST_MODAL, LIVECAM_PARTY_REQUEST_MODAL, undefined, LIST_OPTIONS);
 
 export const showChatcamPrivacySettingModal = (passProps?: object) =>
-  showModalScreen(
-    CHAT_CAM_PRIVACY_SETTING_MODAL,
-    CHAT_CAM_PRIVACY_SETTING_MODAL,
-    passProps,
-    SYSTEM_SHEET_MODAL_OPTIONS,
-  );
+  showModalScreen(CHAT_CAM_PRIVACY_SETTING_MODAL, CHAT_CAM_PRIVACY_SETTING_MODAL, passProps, SYSTEM_SHEET_MODAL_OPTIONS);

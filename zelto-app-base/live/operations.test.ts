@@ -26,11 +26,21 @@ it.each([
   service.fault({ path: paths.getChatcamInfo, body: { streamerId: 'hoa', metaData } });
   dispatch(reset());
   await dispatch(getChatcamInfo({ id: 'hoa' }));
-  expect(selectChatCamStreamMap(getState()).get('hoa')).toMatchObject({ alive: true, ratio: 1, orientation: 'portrait', ...picture });
+  expect(selectChatCamStreamMap(getState()).get('hoa')).toMatchObject({
+    alive: true,
+    ratio: 1,
+    orientation: 'portrait',
+    ...picture,
+  });
 });
 
 it('ignores invalid fields and records in a list of streams', async () => {
-  const junk = [null, 5, { streamerId: { id: 'lan' } }, { streamerId: 'minh', startedTime: 5, noSubscribers: 'NaN', metaData: {}, janus: {}, isCounted: true }];
+  const junk = [
+    null,
+    5,
+    { streamerId: { id: 'lan' } },
+    { streamerId: 'minh', startedTime: 5, noSubscribers: 'NaN', metaData: {}, janus: {}, isCounted: true },
+  ];
   service.fault({ path: paths.getChatCamList, body: junk });
   await dispatch(getChatCamList({ scope: 'chatlist' }));
   expect(selectChatCamStreamMap(getState()).toJS()).toMatchObject({
@@ -42,7 +52,11 @@ it('marks a missing stream as ended', async () => {
   dispatch(reset());
   dispatch(updateChatCamStreamInfo({ streamerId: 'hoa' }));
   await dispatch(getChatcamInfo({ id: 'hoa' }));
-  expect(selectChatCamStreamMap(getState()).map(({ alive }) => alive).toJS()).toEqual({ hoa: false });
+  expect(
+    selectChatCamStreamMap(getState())
+      .map(({ alive }) => alive)
+      .toJS(),
+  ).toEqual({ hoa: false });
 });
 
 it('an older response doesn’t change a stream that has ended or begun meanwhile', async () => {
@@ -53,7 +67,11 @@ it('an older response doesn’t change a stream that has ended or begun meanwhil
   dispatch(handleStreamUnpublish({ streamerId: 'hoa' }));
   dispatch(handleStreamPublish({ streamerId: 'thao' }));
   await Promise.all(loading);
-  expect(selectChatCamStreamMap(getState()).map(({ alive }) => alive).toJS()).toEqual({ hoa: false, minh: true, thao: true });
+  expect(
+    selectChatCamStreamMap(getState())
+      .map(({ alive }) => alive)
+      .toJS(),
+  ).toEqual({ hoa: false, minh: true, thao: true });
 });
 
 it('after pushes were lost, notices which streams have ended, except that of this phone', async () => {
@@ -61,7 +79,10 @@ it('after pushes were lost, notices which streams have ended, except that of thi
   dispatch(updateChatCamStreamInfo({ streamerId: 'lan', streamType: 'CHAT_CAM_TYPE_PUBLISHERS' }));
   service.fault({ path: paths.getChatCamList, body: [{ streamerId: 'minh' }] });
   dispatch(handleSyncRequestPush({ type: 'conversations' }));
-  const alive = () => selectChatCamStreamMap(getState()).map((stream) => stream.alive).toJS();
+  const alive = () =>
+    selectChatCamStreamMap(getState())
+      .map((stream) => stream.alive)
+      .toJS();
   await vi.waitFor(() => expect(alive()).toEqual({ lan: true, hoa: false, minh: true }));
 });
 
@@ -74,10 +95,7 @@ it('distinguishes a failed list from an empty one', async () => {
 
 it('returns streams only to the user who asked, not to the next one', async () => {
   service.fault({ path: paths.getChatcamInfo, body: { streamerId: 'hoa' } });
-  const late = [
-    dispatch(getChatCamList({ scope: 'chatlist', resolve, reject })),
-    dispatch(getChatcamInfo({ id: 'hoa' })),
-  ];
+  const late = [dispatch(getChatCamList({ scope: 'chatlist', resolve, reject })), dispatch(getChatcamInfo({ id: 'hoa' }))];
   dispatch(openSession({ token: 'minh.test', userId: 'minh' }, false));
   await Promise.all(late);
   expect([resolve.mock.calls, reject.mock.calls]).toEqual([[], [[undefined]]]);

@@ -26,7 +26,11 @@ const toLiveStream = (stream: streams.StreamWire): LiveStream => ({
 });
 
 /** Who is live, as far as this phone knows. */
-const selectOnAir = (state: RootState) => [...selectChatCamStreamMap(state).filter(({ alive }) => alive).keys()];
+const selectOnAir = (state: RootState) => [
+  ...selectChatCamStreamMap(state)
+    .filter(({ alive }) => alive)
+    .keys(),
+];
 
 interface ListRequest extends NonNullable<Parameters<typeof streams.getChatCamList>[1]> {
   resolve?(list: streams.StreamWire[] | null): void;

@@ -14,11 +14,13 @@ import { reset, updateChatCamStreamInfo } from './state';
 
 vi.mock('platform/dialogs');
 vi.mock('./publishing/operations', () => ({
-  preparePublishStream: ({ resolve }: PublishOptions) => async () => {
-    const status = 'CHAT_CAM_STATUS_STREAMING';
-    store.dispatch(updateChatCamStreamInfo({ streamerId: 'lan', streamType: 'CHAT_CAM_TYPE_PUBLISHERS', status }));
-    resolve?.({ streamerId: 'lan' });
-  },
+  preparePublishStream:
+    ({ resolve }: PublishOptions) =>
+    async () => {
+      const status = 'CHAT_CAM_STATUS_STREAMING';
+      store.dispatch(updateChatCamStreamInfo({ streamerId: 'lan', streamType: 'CHAT_CAM_TYPE_PUBLISHERS', status }));
+      resolve?.({ streamerId: 'lan' });
+    },
 }));
 
 const service = await startServiceForLan();
@@ -32,7 +34,12 @@ it.each([
   dispatch(reset());
   dispatch(changePermissions({ camera: 'authorized', microphone: 'authorized', location: 'authorized' }));
   dispatch(updateConversations([{ id: 'minh', conversationType: 'userroom' }]));
-  const props = { componentId: 'c', streamerId: 'minh', streamType: 'CHAT_CAM_TYPE_SUBCRIBERS', streamMode: 'livestream' } as const;
+  const props = {
+    componentId: 'c',
+    streamerId: 'minh',
+    streamType: 'CHAT_CAM_TYPE_SUBCRIBERS',
+    streamMode: 'livestream',
+  } as const;
   if (isWatched) enterLivecamScreen({ props });
   const asked = service.record(paths.pinConversationAttachment);
   service.fault({ path: paths.pinConversationAttachment, body: {}, status });

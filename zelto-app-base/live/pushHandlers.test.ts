@@ -26,14 +26,27 @@ beforeEach(() => {
   dispatch(reset());
 });
 
-const LIVE = { streamerId: 'hoa', streamStartedTime: '2026-03-05T08:00:00Z', subscribeMode: 'passcode', streamMode: 'livestream' };
+const LIVE = {
+  streamerId: 'hoa',
+  streamStartedTime: '2026-03-05T08:00:00Z',
+  subscribeMode: 'passcode',
+  streamMode: 'livestream',
+};
 
 test('a streamer can change only the picture format of their own stream', () => {
-  const metaData = JSON.stringify({ ratio: 1.5, orientation: 'landscape', streamerId: 'minh', subscribeMode: 'anyone', alive: false });
+  const metaData = JSON.stringify({
+    ratio: 1.5,
+    orientation: 'landscape',
+    streamerId: 'minh',
+    subscribeMode: 'anyone',
+    alive: false,
+  });
   dispatch(handlers.handleStreamPublish({ ...LIVE, metaData }));
   const picture = { ratio: 1.5, orientation: 'landscape' };
   expect(stream('hoa')).toMatchObject({ ...picture, subscribeMode: 'passcode', streamMode: 'livestream', alive: true });
-  dispatch(handlers.handleStreamMetaData({ streamerId: 'hoa', metaData: '{"ratio":-1,"orientation":"portrait","streamerId":"minh"}' }));
+  dispatch(
+    handlers.handleStreamMetaData({ streamerId: 'hoa', metaData: '{"ratio":-1,"orientation":"portrait","streamerId":"minh"}' }),
+  );
   dispatch(handlers.handleStreamMetaData({ streamerId: 'hoa', metaData: '{"ratio":1e999' }));
   expect(stream('hoa')).toMatchObject({ ratio: 1.5, orientation: 'portrait' });
   dispatch(handlers.handleStreamUnpublish({ streamerId: 'hoa' }));
@@ -57,7 +70,9 @@ it.each<{ data: NotificationData; network?: 'wifi' | '3g'; seconds?: number; isS
 });
 
 test('no message changes the stream that this phone is sending, except its number of viewers', () => {
-  dispatch(updateChatCamStreamInfo({ streamerId: 'lan', streamType: 'CHAT_CAM_TYPE_PUBLISHERS', status: 'CHAT_CAM_STATUS_STREAMING' }));
+  dispatch(
+    updateChatCamStreamInfo({ streamerId: 'lan', streamType: 'CHAT_CAM_TYPE_PUBLISHERS', status: 'CHAT_CAM_STATUS_STREAMING' }),
+  );
   const own = stream('lan');
   dispatch(handlers.handleStreamPublish({ ...LIVE, streamerId: 'lan' }));
   dispatch(handlers.handleStreamMetaData({ streamerId: 'lan', metaData: '{"ratio":3}' }));

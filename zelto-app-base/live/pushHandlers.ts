@@ -58,15 +58,19 @@ export const handleStreamPublish: Handler = (data) => (dispatch) => {
   );
 };
 
-export const handleStreamUnpublish: Handler = ({ streamerId }) => (dispatch) => {
-  dispatch(receiveStream({ streamerId, alive: false }));
-};
+export const handleStreamUnpublish: Handler =
+  ({ streamerId }) =>
+  (dispatch) => {
+    dispatch(receiveStream({ streamerId, alive: false }));
+  };
 
 /** The picture format has changed. */
-export const handleStreamMetaData: Handler = ({ streamerId, metaData }) => (dispatch) => {
-  const picture = readPicture(metaData);
-  if (Object.keys(picture).length) dispatch(receiveStream({ ...picture, streamerId }));
-};
+export const handleStreamMetaData: Handler =
+  ({ streamerId, metaData }) =>
+  (dispatch) => {
+    const picture = readPicture(metaData);
+    if (Object.keys(picture).length) dispatch(receiveStream({ ...picture, streamerId }));
+  };
 
 /** In seconds. On Wi-Fi the banner plays the stream, so it stays longer. */
 const BANNER_TIME = { onWifi: 30, elsewhere: 10 };
@@ -139,13 +143,15 @@ export const handlePinRequest: Handler = (data) => (dispatch, getState) => {
 };
 
 /** The streamer has accepted the user's request to watch. */
-export const handleViewApproval: Handler = ({ streamerId }) => (dispatch, getState) => {
-  if (streamerId === selectUserId(getState())) return;
-  dispatch(updateChatCamStreamInfo({ streamerId, subscribeMode: CHAT_CAM_PRIVACY_PUBLIC }));
-  // if the livecam is already open, it shows there
-  if (getLivecamScreenInstance()?.props.streamerId === streamerId) return;
-  void dispatch(openChatcamBalloon({ streamerId, initialPosition: 'bottom' }));
-};
+export const handleViewApproval: Handler =
+  ({ streamerId }) =>
+  (dispatch, getState) => {
+    if (streamerId === selectUserId(getState())) return;
+    dispatch(updateChatCamStreamInfo({ streamerId, subscribeMode: CHAT_CAM_PRIVACY_PUBLIC }));
+    // if the livecam is already open, it shows there
+    if (getLivecamScreenInstance()?.props.streamerId === streamerId) return;
+    void dispatch(openChatcamBalloon({ streamerId, initialPosition: 'bottom' }));
+  };
 
 interface SubscriberChange {
   streamerId?: string;
@@ -159,11 +165,13 @@ const audience = createAudience<SubscriberChange>('changeSubcriber');
 /** Calls the listener when the number of viewers of a stream changes. Returns a function that removes it. */
 export const addChatCamListener = audience.add;
 
-export const handleSubscriberChange: Handler = ({ action, streamerId, noSubscribers }) => (dispatch, getState) => {
-  const change = { streamerId, noSubscribers: Math.max(0, Number.parseInt(noSubscribers ?? '', 10) || 0) };
-  if (streamerId && selectChatCamStreamMap(getState()).has(streamerId)) {
-    // the push doesn't tell who has left
-    dispatch(updateChatCamStreamInfo({ ...change, ...(!change.noSubscribers && { subcriberIdSet: Set() }) }));
-  }
-  audience.tell({ ...change, subcribe: action === NOTIFICATION_ACTION_STREAM_SUBCRIBE });
-};
+export const handleSubscriberChange: Handler =
+  ({ action, streamerId, noSubscribers }) =>
+  (dispatch, getState) => {
+    const change = { streamerId, noSubscribers: Math.max(0, Number.parseInt(noSubscribers ?? '', 10) || 0) };
+    if (streamerId && selectChatCamStreamMap(getState()).has(streamerId)) {
+      // the push doesn't tell who has left
+      dispatch(updateChatCamStreamInfo({ ...change, ...(!change.noSubscribers && { subcriberIdSet: Set() }) }));
+    }
+    audience.tell({ ...change, subcribe: action === NOTIFICATION_ACTION_STREAM_SUBCRIBE });
+  };

@@ -51,7 +51,11 @@ describe('streams', () => {
 
   it.each([
     ['an update about the same broadcast', updateChatCamStreamInfo({ streamerId: 'hoa', startedTime: FIRST }), '1234'],
-    ['the same start time in another format', updateChatCamStreamInfo({ streamerId: 'hoa', startedTime: '2026-05-01T15:00:00.000+07:00' }), '1234'],
+    [
+      'the same start time in another format',
+      updateChatCamStreamInfo({ streamerId: 'hoa', startedTime: '2026-05-01T15:00:00.000+07:00' }),
+      '1234',
+    ],
     ['the start of the next broadcast', updateChatCamStreamInfo({ streamerId: 'hoa', startedTime: NEXT }), null],
     ['a list', addStreams([{ streamerId: 'hoa', startedTime: NEXT }, {}]), '1234'],
     ['the end', updateChatCamStreamInfo({ streamerId: 'hoa', startedTime: null, startedTimeMs: 0 }), '1234'],
@@ -105,7 +109,12 @@ const partyRequest = {
 
 it('moves a repeated request to the end of its list', () => {
   const { requestList } = after(['an', 'binh', 'an'].map((id) => addChatcamRequest(request(id))));
-  expect(requestList.valueSeq().map(({ senderId }) => senderId).toArray()).toEqual(['binh', 'an']);
+  expect(
+    requestList
+      .valueSeq()
+      .map(({ senderId }) => senderId)
+      .toArray(),
+  ).toEqual(['binh', 'an']);
 });
 
 it('clearing requests to watch keeps those to join, and a reset keeps the privacy settings', () => {

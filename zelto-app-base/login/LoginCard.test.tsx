@@ -14,7 +14,11 @@ function drawCard(): HTMLElement {
   setLanguage('en');
   store.dispatch(openSession({ token: 'guest.1', userId: 'guest' }, true));
   const { container, draw } = newDrawing();
-  draw(<Provider store={store}><LoginCard /></Provider>);
+  draw(
+    <Provider store={store}>
+      <LoginCard />
+    </Provider>,
+  );
   return container;
 }
 

@@ -23,9 +23,7 @@ function Greeting() {
   const { formatString, helloSomeone } = commonSentences;
   return (
     <Offer
-      picture={
-        <MaterialCommunityIcons name="check-decagram" size={Math.min(screenSize().width / 2, 200)} color={PRIMARY} />
-      }
+      picture={<MaterialCommunityIcons name="check-decagram" size={Math.min(screenSize().width / 2, 200)} color={PRIMARY} />}
       title={formatString(helloSomeone, toInlineText(name))}
     />
   );

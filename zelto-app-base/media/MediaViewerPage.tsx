@@ -187,13 +187,7 @@ export class MediaViewerPage extends Component<MediaViewerProps, MediaViewerStat
           style={[styles.buttons, { opacity: Animated.multiply(this.buttonOpacity, backdrop) }]}
         >
           <Gradient colors={[BLACK_60, 'transparent']} style={styles.shade} />
-          <CloseButton
-            appearanceType="icon-border"
-            tintColor="white"
-            size={20}
-            style={styles.button}
-            onPress={this.close}
-          />
+          <CloseButton appearanceType="icon-border" tintColor="white" size={20} style={styles.button} onPress={this.close} />
           {media ? <SavePhotoButton media={media} /> : null}
         </Animated.View>
       </View>

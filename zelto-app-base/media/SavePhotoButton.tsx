@@ -8,12 +8,7 @@ import { FLATTEN_STYLES, FONT_WEIGHT_600_STYLE } from 'common-components/theme/s
 import { Touchable } from 'common-components/touch/Touchable';
 import { alert } from 'platform/dialogs';
 import { Dialog, ProgressBar } from 'platform/kit';
-import {
-  MEDIA_PROVIDER_LOCAL,
-  MEDIA_PROVIDER_ZELTO,
-  MEDIA_TYPE_IMAGE,
-  TIME_SEC,
-} from 'zelto-app-base/model/domain';
+import { MEDIA_PROVIDER_LOCAL, MEDIA_PROVIDER_ZELTO, MEDIA_TYPE_IMAGE, TIME_SEC } from 'zelto-app-base/model/domain';
 import type { Attachment } from 'zelto-app-base/model/records';
 import { openPermissionSettings, requestPhotoPermission } from 'zelto-app-base/permissions/operations';
 import { PERMISSION_DENIED, PERMISSION_UNDETERMINED } from 'zelto-app-base/permissions/state';

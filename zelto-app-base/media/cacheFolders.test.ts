@@ -8,7 +8,11 @@ test.each([
 ])('a folder %s keeps the newest files that fit', async (_name, limitSize, deleted, left) => {
   const path = `/caches/${limitSize}`;
   vi.useFakeTimers({ toFake: ['Date'] });
-  for (const [name, size] of [['oldest', 30], ['middle', 50], ['newest', 60]] as const) {
+  for (const [name, size] of [
+    ['oldest', 30],
+    ['middle', 50],
+    ['newest', 60],
+  ] as const) {
     await writeFile(`${path}/${name}`, 'x'.repeat(size));
     vi.advanceTimersByTime(1000);
   }

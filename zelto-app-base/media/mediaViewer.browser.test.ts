@@ -22,7 +22,9 @@ afterEach(() => page.context().close());
 
 /** Opens the second of three photos. They appear in any order. */
 async function openPhoto() {
-  await button('Ảnh').filter({ has: page.locator('img[src$="/pho"]') }).tap();
+  await button('Ảnh')
+    .filter({ has: page.locator('img[src$="/pho"]') })
+    .tap();
   await expect.poll(shownPhoto).toBe('pho');
 }
 

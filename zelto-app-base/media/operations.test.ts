@@ -126,7 +126,11 @@ it.each<[Parameters<typeof getMediaInfo>[0], string, object | undefined]>([
     'dQw4w9WgXcQ',
     { type: 'video', provider: 'youtube', formats: [], coverUrl: expect.stringContaining('/hqdefault.'), ratio: 16 / 9 },
   ],
-  [{ id: 'clip', link: 'file:///clip.mp4', type: 'video' }, 'clip', { provider: 'local', formats: [{ url: 'file:///clip.mp4' }] }],
+  [
+    { id: 'clip', link: 'file:///clip.mp4', type: 'video' },
+    'clip',
+    { provider: 'local', formats: [{ url: 'file:///clip.mp4' }] },
+  ],
   [{ link: 'https://a.test/b.mp4', type: 'video' }, 'https://a.test/b.mp4', { formats: [{ url: 'https://a.test/b.mp4' }] }],
   [{ link: 'https://a.test/b.jpg', type: 'image' }, 'https://a.test/b.jpg', undefined],
 ])('finds %j without asking the service: %s', async (medium, key, info) => {

@@ -119,7 +119,9 @@ const describe = ({ thumbnailUrl, thumbnailMaxResUrl, ...streams }: YoutubeStrea
 function fetchYoutubeVideo(code: string, onDone?: OnDone): ThunkAction<Promise<void>> {
   return async (dispatch) => {
     dispatch(setFetching(code, true));
-    const streams = await loadYoutube().then(({ getYoutubeStreams }) => getYoutubeStreams(code)).catch(ignore);
+    const streams = await loadYoutube()
+      .then(({ getYoutubeStreams }) => getYoutubeStreams(code))
+      .catch(ignore);
     dispatch(setFetching(code, false));
     const video: MediaInfo = {
       code,

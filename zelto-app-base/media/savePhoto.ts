@@ -22,11 +22,7 @@ async function copyToPhone(address: string, onProgress: (percent: number) => voi
 }
 
 /** Saves a photo from the web to the phone. `onEnd` is called before the result is shown. */
-export async function downloadPhoto(
-  address: string,
-  onProgress: (percent: number) => void,
-  onEnd: () => void,
-): Promise<void> {
+export async function downloadPhoto(address: string, onProgress: (percent: number) => void, onEnd: () => void): Promise<void> {
   const failure = await copyToPhone(address, onProgress).then(
     () => undefined,
     (error: Error) => error,

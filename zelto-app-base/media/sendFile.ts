@@ -2,12 +2,7 @@ import { limitAsync } from 'es-toolkit';
 import { openBlob, sha1, uploadRequest, type OpenFile, type UploadRequest } from 'platform/files';
 import { configs } from 'zelto-app-base/model/configs';
 import { TIME_MIN } from 'zelto-app-base/model/domain';
-import {
-  CDN_ERROR_NO_FILE_PATH,
-  CDN_ERROR_UPLOADING,
-  completeUpload,
-  startUpload,
-} from 'zelto-app-base/service-client/media';
+import { CDN_ERROR_NO_FILE_PATH, CDN_ERROR_UPLOADING, completeUpload, startUpload } from 'zelto-app-base/service-client/media';
 
 export interface FileToSend {
   token: string;

@@ -183,17 +183,13 @@ const KEPT_UPLOADS = 100;
 function trim(state: MediaState): MediaState {
   const now = currentTime();
   const isFresh = ({ provider, error, lastFetchTime = 0 }: MediaInfo) =>
-    provider !== MEDIA_PROVIDER_LOCAL &&
-    !error &&
-    now - lastFetchTime <= (provider === MEDIA_PROVIDER_ZELTO ? 3 : 4) * TIME_HOUR;
+    provider !== MEDIA_PROVIDER_LOCAL && !error && now - lastFetchTime <= (provider === MEDIA_PROVIDER_ZELTO ? 3 : 4) * TIME_HOUR;
   const { uploadedMap } = state;
   return {
     ...state,
     mediaMap: state.mediaMap.filter(isFresh),
     uploadedMap:
-      uploadedMap.size > MAX_UPLOADS
-        ? uploadedMap.sortBy(({ timestamp = 0 }) => -timestamp).take(KEPT_UPLOADS)
-        : uploadedMap,
+      uploadedMap.size > MAX_UPLOADS ? uploadedMap.sortBy(({ timestamp = 0 }) => -timestamp).take(KEPT_UPLOADS) : uploadedMap,
   };
 }
 
@@ -250,5 +246,10 @@ export function toJs({ mediaMap, uploadedMap, avatarChangeKey }: MediaState): St
 export function fromJs(stored: StoredMedia): MediaState {
   if (__TEST_MEDIA__) return initialState;
   const { mediaMap = {}, uploadedMap = {}, avatarChangeKey = initialState.avatarChangeKey } = stored;
-  return { ...initialState, mediaMap: Map(Object.entries(mediaMap)), uploadedMap: Map(Object.entries(uploadedMap)), avatarChangeKey };
+  return {
+    ...initialState,
+    mediaMap: Map(Object.entries(mediaMap)),
+    uploadedMap: Map(Object.entries(uploadedMap)),
+    avatarChangeKey,
+  };
 }

@@ -74,9 +74,7 @@ async function prepareImage({ url, width = 0, height = 0, playableDuration }: Lo
   const isSmaller = side < Math.max(width, height);
   const isConverted = side > 0 && side <= LONGEST_DRAWN && (isSmaller || /\.(?:webp|wbp)$/.test(url));
   const options = { maxWidth: side, maxHeight: side, quality: 100 };
-  const resized = isConverted
-    ? await resizeImage(formalizeLocalFileUri(url, true), options).catch(() => undefined)
-    : undefined;
+  const resized = isConverted ? await resizeImage(formalizeLocalFileUri(url, true), options).catch(() => undefined) : undefined;
   return { path: resized?.path ?? url, playableDuration };
 }
 

@@ -65,12 +65,7 @@ test('an address can’t contain a line break, and even a long text is checked q
 });
 
 test('on Android local files need an address instead of a path', () => {
-  expect(['/a', 'file:///a', '', null].map((path) => formalizeLocalFileUri(path))).toEqual([
-    'file:///a',
-    'file:///a',
-    '',
-    null,
-  ]);
+  expect(['/a', 'file:///a', '', null].map((path) => formalizeLocalFileUri(path))).toEqual(['file:///a', 'file:///a', '', null]);
   expect(['file:///a', '/a', null].map(unformalizeLocalFileUri)).toEqual(['/a', '/a', null]);
 });
 

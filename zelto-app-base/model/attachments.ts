@@ -56,9 +56,7 @@ const isText = (value: unknown) => value === undefined || value === null || type
 
 function listReadable(attachments: readonly Attachment[]): readonly Attachment[] {
   if (!Array.isArray(attachments)) return [];
-  return attachments.filter(
-    (each) => each && [each.url, each.mediaCode, each.coverUrl, each.mimeType].every(isText),
-  );
+  return attachments.filter((each) => each && [each.url, each.mediaCode, each.coverUrl, each.mimeType].every(isText));
 }
 
 /**

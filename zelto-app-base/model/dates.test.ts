@@ -43,16 +43,35 @@ test('reads times with their offset, and as local times without one', () => {
   expect(spellings.map((spelling) => toMsFromIso8601(`2024-03-05T${spelling}`))).toEqual(spellings.map(() => time));
   expect(toMsFromIso8601('2024-03-05T09:07:03')).toBe(new Date(2024, 2, 5, 9, 7, 3).getTime());
   expect(toMsFromIso8601('2024-03-05')).toBe(new Date(2024, 2, 5).getTime());
-  expect(['', 'yesterday', '5 March 2024', '2024-13-05T09:07'].map(toMsFromIso8601)).toEqual([null, Number.NaN, Number.NaN, Number.NaN]);
+  expect(['', 'yesterday', '5 March 2024', '2024-13-05T09:07'].map(toMsFromIso8601)).toEqual([
+    null,
+    Number.NaN,
+    Number.NaN,
+    Number.NaN,
+  ]);
 });
 
 test('shortens counts to one decimal, and badges to one digit', () => {
-  expect([undefined, -0, 999, 1000, 1250, 15_300, 999_950, 2_000_000, -1500, 3.2e9].map(shortenNumber)).toEqual(
-    ['0', '0', '999', '1K', '1.3K', '15.3K', '1000K', '2M', '-1.5K', '3.2B'],
-  );
-  expect([9.994e11, 1e15, 1e308, Infinity, -1e15, NaN].map(shortenNumber)).toEqual(
-    ['999.4B', '999B+', '999B+', '999B+', '-999B+', '0'],
-  );
+  expect([undefined, -0, 999, 1000, 1250, 15_300, 999_950, 2_000_000, -1500, 3.2e9].map(shortenNumber)).toEqual([
+    '0',
+    '0',
+    '999',
+    '1K',
+    '1.3K',
+    '15.3K',
+    '1000K',
+    '2M',
+    '-1.5K',
+    '3.2B',
+  ]);
+  expect([9.994e11, 1e15, 1e308, Infinity, -1e15, NaN].map(shortenNumber)).toEqual([
+    '999.4B',
+    '999B+',
+    '999B+',
+    '999B+',
+    '-999B+',
+    '0',
+  ]);
   expect([0, 9, 10].map(shortenNumberWithPlusIndicator)).toEqual(['', '9', '9+']);
   expect([1234567, 123, null, 1e300].map(numberToDecimal)).toEqual(['1,234,567', '123', 'null', '999B+']);
 });

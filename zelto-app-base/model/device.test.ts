@@ -33,7 +33,10 @@ test('on iOS the screen includes the status bar, and modals are cards unless the
 
 test('posts name the device they were written on', async () => {
   const { deviceToString } = await import('./device');
-  expect([{ os: 'Android' }, { os: 'iOS', isTablet: true }, { os: 'iOS' }, null].map(deviceToString)).toEqual(
-    ['Android', 'iPad', 'iPhone', null],
-  );
+  expect([{ os: 'Android' }, { os: 'iOS', isTablet: true }, { os: 'iOS' }, null].map(deviceToString)).toEqual([
+    'Android',
+    'iPad',
+    'iPhone',
+    null,
+  ]);
 });

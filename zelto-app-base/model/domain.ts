@@ -73,10 +73,7 @@ export const MEDIA_STATUS_READY = 'ready';
 export const MEDIA_STATUS_PROCESSING = 'processing';
 export const MEDIA_STATUS_PROCESSING_ERROR = 'processed_error';
 
-export type MediaStatus =
-  | typeof MEDIA_STATUS_READY
-  | typeof MEDIA_STATUS_PROCESSING
-  | typeof MEDIA_STATUS_PROCESSING_ERROR;
+export type MediaStatus = typeof MEDIA_STATUS_READY | typeof MEDIA_STATUS_PROCESSING | typeof MEDIA_STATUS_PROCESSING_ERROR;
 
 export const MEDIA_SOURCE_TYPE_CAMERA = 'camera';
 export const MEDIA_SOURCE_TYPE_WEB = 'web';
@@ -244,8 +241,7 @@ export type ActivityType =
   | typeof ACTIVITY_COMMENT_REPLY_MENTION;
 
 /** The 67 lower-case Vietnamese letters outside ASCII. */
-const SMALL_LETTERS =
-  'àáảãạăằắẳẵặâầấẩẫậèéẻẽẹêềếểễệìíỉĩịòóỏõọôồốổỗộơờớởỡợùúủũụưừứửữựỳýỷỹỵđ';
+const SMALL_LETTERS = 'àáảãạăằắẳẵặâầấẩẫậèéẻẽẹêềếểễệìíỉĩịòóỏõọôồốổỗộơờớởỡợùúủũụưừứửữựỳýỷỹỵđ';
 export const VIETNAMESE_LETTERS = SMALL_LETTERS + SMALL_LETTERS.toUpperCase();
 
 /**

@@ -8,7 +8,11 @@ export const isIdentified = (record: unknown): record is { id: string } =>
 
 /** Restores stored records by id. Skips records without an id, which older versions could store. */
 export const restoreRecords = <Item extends { id: string }>(stored: Record<string, Item> | Item[] = []): Map<string, Item> =>
-  Map<string, Item>(Object.values(stored).filter(isIdentified).map((record) => [record.id, record]));
+  Map<string, Item>(
+    Object.values(stored)
+      .filter(isIdentified)
+      .map((record) => [record.id, record]),
+  );
 
 /** Returns the valid ids of a list that was stored or received. */
 export const keepIds = (ids: readonly string[] | null | undefined): string[] => ids?.filter(isId) ?? [];

@@ -48,10 +48,7 @@ export const CHAT_QUICK_LIKE_ACTION = 'like';
 export const CHAT_QUICK_LOVE_ACTION = 'love';
 export const CHAT_QUICK_SEND_ACTION = 'send';
 
-export type ChatQuickAction =
-  | typeof CHAT_QUICK_LIKE_ACTION
-  | typeof CHAT_QUICK_LOVE_ACTION
-  | typeof CHAT_QUICK_SEND_ACTION;
+export type ChatQuickAction = typeof CHAT_QUICK_LIKE_ACTION | typeof CHAT_QUICK_LOVE_ACTION | typeof CHAT_QUICK_SEND_ACTION;
 
 /** Activities of a member that others in the conversation can see. */
 export const START_TYPING_ACTION = 'typing';

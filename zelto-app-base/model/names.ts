@@ -8,8 +8,7 @@ type Maybe<Value> = Value | null | undefined;
 type Contacts = Maybe<Map<string, Contact>>;
 type PhoneBook = Maybe<Map<string, PhoneBookEntry>>;
 
-const entryOf = (phoneNumber: Maybe<string>, phoneBook: PhoneBook) =>
-  phoneNumber ? phoneBook?.get(phoneNumber) : undefined;
+const entryOf = (phoneNumber: Maybe<string>, phoneBook: PhoneBook) => (phoneNumber ? phoneBook?.get(phoneNumber) : undefined);
 
 /** The name of a phone number's owner in the user's phone book. A middle name alone doesn't count. */
 export function getPhoneBookNameByPhoneNumber(phoneNumber: Maybe<string>, phoneBook: PhoneBook): string | null {
@@ -66,9 +65,7 @@ export function getLastMessage<Message>(
   return (thread?.lastMessageId && messages?.get(thread.lastMessageId)) || null;
 }
 
-export function isValidConversation(
-  conversation: Maybe<Pick<ConversationInfo, 'members' | '_ready' | 'status'>>,
-): boolean {
+export function isValidConversation(conversation: Maybe<Pick<ConversationInfo, 'members' | '_ready' | 'status'>>): boolean {
   return Boolean(
     conversation?.members?.size && conversation._ready !== false && conversation.status !== CONVERSATION_STATUS_DELETED,
   );

@@ -109,7 +109,7 @@ export interface NotificationData {
 /** Returns undefined for a missing or invalid text. */
 export function readJson<Value>(text: string | undefined): Value | undefined {
   try {
-    return text ? (JSON.parse(text) as Value | null) ?? undefined : undefined;
+    return text ? ((JSON.parse(text) as Value | null) ?? undefined) : undefined;
   } catch {
     return undefined;
   }

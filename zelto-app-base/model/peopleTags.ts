@@ -21,7 +21,10 @@ export function encodePeopleTag(person?: { id?: string; name?: string | null } |
 
 function readJson(encoded: string): unknown {
   try {
-    const base64 = encoded.replaceAll('-', '+').replaceAll('_', '/').replace(/[^A-Za-z\d+/]/g, '');
+    const base64 = encoded
+      .replaceAll('-', '+')
+      .replaceAll('_', '/')
+      .replace(/[^A-Za-z\d+/]/g, '');
     const bytes = Uint8Array.from(atob(base64), (char) => char.charCodeAt(0));
     return JSON.parse(new TextDecoder().decode(bytes));
   } catch {

@@ -25,7 +25,10 @@ export const FEED_DEFAULT_TOPIC_ID = 'default';
 /** Removes duplicate reactions and limits their number, because other users' data may contain any. */
 export function refineTopic<Topic extends FeedTopic | null | undefined>(topic: Topic): Topic {
   if (!topic?.reactions) return topic;
-  return { ...topic, reactions: Array.isArray(topic.reactions) ? uniq(topic.reactions).slice(0, REACTION_MAP.length) : undefined };
+  return {
+    ...topic,
+    reactions: Array.isArray(topic.reactions) ? uniq(topic.reactions).slice(0, REACTION_MAP.length) : undefined,
+  };
 }
 
 /** Converts the time, which the service sends as text. */

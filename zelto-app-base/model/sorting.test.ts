@@ -36,7 +36,11 @@ test('missing values count as 0, and equal ones keep their order', () => {
   const records = [{ id: 'a' }, { id: 'b', updateTime: 5 }, { id: 'c' }, { id: 'd', updateTime: 9 }];
   const byId = Map(records.map((record) => [record.id, record]));
   expect(sort(byId, 'updateTime', false).keySeq().join('')).toBe('dbac');
-  expect(sort(records, 'updateTime').map(({ id }) => id).join('')).toBe('acbd');
+  expect(
+    sort(records, 'updateTime')
+      .map(({ id }) => id)
+      .join(''),
+  ).toBe('acbd');
 });
 
 test('leaves out matches who became friends, are connected or blocked', () => {
@@ -51,9 +55,14 @@ test('leaves out matches who became friends, are connected or blocked', () => {
 
 test('chooses a colour that is readable on the background', () => {
   const readable = (color: string) => getOpositeColor(color, 'white', 'black', 'none');
-  expect(['#FFF', '20303C', 'black', 'transparent', '#12345', ''].map(readable)).toEqual(
-    ['black', 'white', 'white', 'black', 'none', 'none'],
-  );
+  expect(['#FFF', '20303C', 'black', 'transparent', '#12345', ''].map(readable)).toEqual([
+    'black',
+    'white',
+    'white',
+    'black',
+    'none',
+    'none',
+  ]);
   expect([getOpositeColor('#000000'), getOpositeColor('F0F0F0')]).toEqual(['#ffffff', '#0f0f0f']);
   expect([getBlackOrWhiteColor('#00AAAF'), getTopicColor('abc')]).toEqual(['#ffffff', '#FDDEB8']);
 });

@@ -27,9 +27,7 @@ export const __TEST_ACCOUNT_IDS__: readonly string[] = JSON.parse(build.TEST_ACC
 /** Users with moderator options. */
 export const __POLICE_IDS__: readonly string[] = JSON.parse(build.POLICE_IDS || '[]');
 /** The owners whose posts are shown to reviewers of an app store, by id. The values are only labels. */
-export const __TEST_WHITE_LIST_USER_IDS__: Readonly<Record<string, string>> = JSON.parse(
-  build.TEST_WHITE_LIST_USER_IDS || '{}',
-);
+export const __TEST_WHITE_LIST_USER_IDS__: Readonly<Record<string, string>> = JSON.parse(build.TEST_WHITE_LIST_USER_IDS || '{}');
 
 let logEnabled = false;
 

@@ -52,9 +52,13 @@ describe('parseText', () => {
       'Gọi +84912345678\nhoặc 0912345678\thay 12345',
       { text: 'Gọi +84912345678 \nhoặc 0912345678 \thay 12345', phoneNumbers: ['+84912345678', '0912345678'] },
     ],
-    ['ignores a number at the start of the text or with 0 after the plus', '0912345678 +0912345678', {
-      text: '0912345678 +0912345678',
-    }],
+    [
+      'ignores a number at the start of the text or with 0 after the plus',
+      '0912345678 +0912345678',
+      {
+        text: '0912345678 +0912345678',
+      },
+    ],
     ['needs a dot in the host of a link', 'http://localhost/a', { text: 'http://localhost/a' }],
     ['returns no text for a single link', ' ftp://a.b ', { text: null, httpLinks: ['ftp://a.b'] }],
     ['ends a copied link before invisible characters', 'https://a.vn/b\u200b', { text: null, httpLinks: ['https://a.vn/b'] }],
@@ -130,7 +134,10 @@ test('the number of a text never changes, because colours depend on it', () => {
 
 test('keeps only the languages of the build, the primary one first', () => {
   const table = { en: 1, km: 2, vi: 3 };
-  expect(Object.entries(filterLocalizedStrings(table, 'vi', ['en']))).toEqual([['vi', 3], ['en', 1]]);
+  expect(Object.entries(filterLocalizedStrings(table, 'vi', ['en']))).toEqual([
+    ['vi', 3],
+    ['en', 1],
+  ]);
   expect(Object.keys(filterLocalizedStrings(table, 'vi'))).toEqual(['vi', 'en', 'km']);
   expect(filterLocalizedStrings(table, 'fr', ['en'])).toBe(table);
 });

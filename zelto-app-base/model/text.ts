@@ -60,7 +60,13 @@ export function toInlineText<Given extends Text>(text: Given, longest?: number):
 export function toInlineText(text: Text, longest = 60): Text {
   if (isBlank(text)) return text && '';
   // skip the rest of a very long text
-  const line = cutText(text.slice(0, 20 * longest).replace(/\s+/g, ' ').trim(), longest);
+  const line = cutText(
+    text
+      .slice(0, 20 * longest)
+      .replace(/\s+/g, ' ')
+      .trim(),
+    longest,
+  );
   // the first mark keeps a line that starts with this text from being right-aligned
   return TURNING_REGEX.test(line) ? `\u200e\u2068${line.replace(DIRECTION_MARKS_REGEX, '')}\u2069` : line;
 }
@@ -102,10 +108,7 @@ const SMILEYS: readonly (readonly [emoji: string, ...smileys: string[]])[] = [
 const emojiBySmiley = new Map(SMILEYS.flatMap(([emoji, ...smileys]) => smileys.map((smiley) => [smiley, emoji])));
 /** Matches a web address in a text. Smileys and emoji inside it must be ignored. */
 export const ADDRESS = '(?<!\\w)(?:\\w+:\\/\\/|www\\.)\\S+';
-const SMILEY_REGEX = new RegExp(
-  `${ADDRESS}|(?<!\\w)(?:${Array.from(emojiBySmiley.keys(), escapeRegExp).join('|')})`,
-  'g',
-);
+const SMILEY_REGEX = new RegExp(`${ADDRESS}|(?<!\\w)(?:${Array.from(emojiBySmiley.keys(), escapeRegExp).join('|')})`, 'g');
 
 export function isSmiley(text: Text): boolean {
   return emojiBySmiley.has(text ?? '');
@@ -137,7 +140,12 @@ export function isVietnamese(text: Text): boolean {
 /** Removes accents for searching: "Đường" becomes "Duong". */
 export function toVnNoSign<Given extends Text>(text: Given): Changed<Given>;
 export function toVnNoSign(text: Text): Text {
-  return text && composeLetters(text).replace(VIETNAMESE_REGEX, (letter) => baseLetters.get(letter)!).trim();
+  return (
+    text &&
+    composeLetters(text)
+      .replace(VIETNAMESE_REGEX, (letter) => baseLetters.get(letter)!)
+      .trim()
+  );
 }
 
 export const fromCodePoint = String.fromCodePoint;

@@ -6,6 +6,9 @@ import { commonLabels } from 'zelto-app-base/strings/common';
 export function confirmBan(ban: () => void): void {
   alert({
     ...alertStrings.abortFeed,
-    buttons: [{ text: commonLabels.no, style: 'cancel' }, { text: commonLabels.yes, onPress: ban }],
+    buttons: [
+      { text: commonLabels.no, style: 'cancel' },
+      { text: commonLabels.yes, onPress: ban },
+    ],
   });
 }

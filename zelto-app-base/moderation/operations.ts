@@ -26,7 +26,12 @@ interface ContentReport extends Steps {
 const send = (type: ReportContentType, contentId: string, takeBackThanks: () => void) =>
   inSession(async ({ token, receive }) => {
     const sent = report(token, { type, contentId });
-    const hasFailed = await receive(sent.then(() => false, () => true));
+    const hasFailed = await receive(
+      sent.then(
+        () => false,
+        () => true,
+      ),
+    );
     if (!hasFailed) return;
     takeBackThanks();
     notifyError(sentences.reportNotSent);

@@ -82,8 +82,13 @@ describe('the options', () => {
   it.each([
     ['an own post', OWN_POST, {}, [editFeed, bookmark, delFeed, close]],
     ['an own old post', OWN_POST, isOver, undefined],
-    ["a post by another user", POST, { editableBefore: '2100-01-01T00:00:00Z' }, [bookmark, hideFeed, `! ${reportBadContent}`, close]],
-    ["an old post by another user", POST, isOver, [bookmark, `! ${reportBadContent}`, close]],
+    [
+      'a post by another user',
+      POST,
+      { editableBefore: '2100-01-01T00:00:00Z' },
+      [bookmark, hideFeed, `! ${reportBadContent}`, close],
+    ],
+    ['an old post by another user', POST, isOver, [bookmark, `! ${reportBadContent}`, close]],
     ['a deleted post', POST, { error: true }, undefined],
   ])('of %s', (_name, id, fields, labels) => {
     dispatch(updateFeedInfos([{ id, ...fields }]));
@@ -92,7 +97,7 @@ describe('the options', () => {
   });
 
   it.each([
-    ["a comment by another user", {}, [copy, hideComment, `! ${reportBadContent}`, close]],
+    ['a comment by another user', {}, [copy, hideComment, `! ${reportBadContent}`, close]],
     ['an own comment', { owner: { id: 'lan' }, editableBefore: '2100-01-01T00:00:00Z' }, [copy, editComment, delComment, close]],
     ['an old comment without text', { message: ' ', ...isOver }, [`! ${reportBadContent}`, close]],
   ])('of %s', (_name, fields, labels) => {

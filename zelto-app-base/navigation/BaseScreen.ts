@@ -158,11 +158,7 @@ export class BaseScreen<Props = object, State = object, Snapshot = unknown> exte
 
   onPause(): void {}
 
-  onDidUpdate(
-    _previousProps: Readonly<Props & ScreenProps>,
-    _previousState: Readonly<State>,
-    _snapshot?: Snapshot,
-  ): void {}
+  onDidUpdate(_previousProps: Readonly<Props & ScreenProps>, _previousState: Readonly<State>, _snapshot?: Snapshot): void {}
 
   /** Undefined allows any orientation. */
   getOrientation(): ScreenOrientation | undefined {

@@ -118,8 +118,5 @@ export const CONVERSATION_LIST_EDIT_BUTTON = componentButton('ConversationListEd
 /** The top bar of a chat topic, in the colour of the topic. */
 export function createChatThreadTopbar(tintColor?: string | null): TopBarOptions {
   const color = tintColor || NAVIGATION_BAR_COLOR;
-  return visibleTopBar(
-    color,
-    getOpositeColor(color, 'white', NAVIGATION_BAR_BUTTON_COLOR, NAVIGATION_BAR_BUTTON_COLOR),
-  );
+  return visibleTopBar(color, getOpositeColor(color, 'white', NAVIGATION_BAR_BUTTON_COLOR, NAVIGATION_BAR_BUTTON_COLOR));
 }

@@ -11,8 +11,7 @@ let showModal: MockInstance<typeof Navigation.showModal>;
 let frontId: MockInstance<typeof Navigation.frontId>;
 const reported = vi.fn();
 
-const openPost = (callback?: () => void) =>
-  pushScreen({ componentName: FEED_DETAIL_PAGE, componentId: 'post', callback });
+const openPost = (callback?: () => void) => pushScreen({ componentName: FEED_DETAIL_PAGE, componentId: 'post', callback });
 const openLog = () => showModalScreen(LOG_PAGE, LOG_PAGE);
 
 beforeEach(() => {

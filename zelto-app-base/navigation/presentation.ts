@@ -94,10 +94,12 @@ function explainMissing(screenName: string, failure: unknown): void {
 
 /** Waits for the end of an opening. */
 function finishOpening(opening: Opening, screenName: string, shown: Promise<unknown>, callback?: () => void) {
-  void shown.then(afterOpening, (failure) => explainMissing(screenName, failure)).finally(() => {
-    if (currentOpening === opening) releasePresentation();
-    callback?.();
-  });
+  void shown
+    .then(afterOpening, (failure) => explainMissing(screenName, failure))
+    .finally(() => {
+      if (currentOpening === opening) releasePresentation();
+      callback?.();
+    });
 }
 
 export function pushScreen(request: PushRequest): Done {

@@ -4,11 +4,7 @@ import { SettingStrip } from 'common-components/permissions/SettingStrip';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { openPermissionSettings, requestNotificationPermission } from 'zelto-app-base/permissions/operations';
 import { selectNotificationPermission } from 'zelto-app-base/permissions/selectors';
-import {
-  PERMISSION_AUTHORIZED,
-  PERMISSION_UNAVAILABLE,
-  PERMISSION_UNDETERMINED,
-} from 'zelto-app-base/permissions/state';
+import { PERMISSION_AUTHORIZED, PERMISSION_UNAVAILABLE, PERMISSION_UNDETERMINED } from 'zelto-app-base/permissions/state';
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
 import { sentences, tutorials } from 'zelto-app-base/strings/app';
 import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';

@@ -6,12 +6,7 @@ import { paths } from 'zelto-app-base/service-client/paths';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { commentAs } from '../../e2e/service';
-import {
-  getNumberOfNotifications,
-  loadMoreNotificationList,
-  refreshNotificationList,
-  seenNotifications,
-} from './operations';
+import { getNumberOfNotifications, loadMoreNotificationList, refreshNotificationList, seenNotifications } from './operations';
 import { handleActivity } from './pushHandlers';
 
 const service = await startServiceForLan();
@@ -133,7 +128,12 @@ it('marks a notification as read at once, and tells the service until it answers
 
 it('keeps a notification read that the user opens while the list is loading', async () => {
   await dispatch(refreshNotificationList());
-  await overtake(service, paths.getNotificationList, () => dispatch(refreshNotificationList()), () => dispatch(seenNotifications([newest])));
+  await overtake(
+    service,
+    paths.getNotificationList,
+    () => dispatch(refreshNotificationList()),
+    () => dispatch(seenNotifications([newest])),
+  );
   expect(state().notifications.get(newest)?.seen).toBe(true);
 });
 

@@ -4,12 +4,7 @@ import type { PagingToken } from 'zelto-app-base/model/records';
 import * as service from 'zelto-app-base/service-client/notifications';
 import { inAccount, inSession, type Session } from 'zelto-app-base/session/inSession';
 import type { ThunkAction } from 'zelto-app-base/store/types';
-import {
-  addNotifications,
-  changeNumberOfNotifications,
-  markNotificationsSeen,
-  type NotificationState,
-} from './state';
+import { addNotifications, changeNumberOfNotifications, markNotificationsSeen, type NotificationState } from './state';
 
 type Operation = ThunkAction<Promise<void>>;
 

@@ -53,7 +53,10 @@ const references = (state: NotificationState) => state.reversedMap.map((ids) => 
 
 describe('a page', () => {
   it('is merged into the list and continues the paging', () => {
-    const more = after(list, addNotifications({ notifications: [reply('b', { threadId: 'other' }), reply('d')], loadMoreToken: null }));
+    const more = after(
+      list,
+      addNotifications({ notifications: [reply('b', { threadId: 'other' }), reply('d')], loadMoreToken: null }),
+    );
     expect(idsOf(more)).toBe('abcd');
     expect(more.notifications.get('b')).toMatchObject({ threadId: 'other', message: 'kept', seen: false });
     expect(more.loadMoreToken).toBeNull();

@@ -33,8 +33,7 @@ const service = await startServiceForLan();
 const { dispatch, getState } = store;
 const contact = (id: string) => getState().contactState.contacts.get(id);
 const person = (id: string) => ({ id, name: id, auditLevel: 'good' });
-const reply = (path: string, payload: object, delayMs?: number) =>
-  service.fault({ path, delayMs, body: { payload } });
+const reply = (path: string, payload: object, delayMs?: number) => service.fault({ path, delayMs, body: { payload } });
 const refuse = (path: string) => service.fault({ path, status: 400 });
 
 beforeEach(() => void vi.spyOn(dialogs, 'alert').mockReturnValue(undefined as never));
@@ -122,12 +121,22 @@ describe('loading lists of people', () => {
 });
 
 it('keeps changes to chat contacts made while their list was loading', async () => {
-  dispatch(updateContacts([{ ...person('a'), isChatContact: true }, { ...person('b'), isChatContact: true }]));
+  dispatch(
+    updateContacts([
+      { ...person('a'), isChatContact: true },
+      { ...person('b'), isChatContact: true },
+    ]),
+  );
   service.fault({ path: paths.getChatContactList, status: 400, delayMs: 100 });
   const onDone = vi.fn();
   const refresh = dispatch(getChatContactList({ refresh: true }, onDone));
   const { updateTime = 0 } = contact('a')!;
-  dispatch(updateContacts([{ id: 'a', onlineStatus: { status: 'online' } }, { id: 'b', isChatContact: false }]));
+  dispatch(
+    updateContacts([
+      { id: 'a', onlineStatus: { status: 'online' } },
+      { id: 'b', isChatContact: false },
+    ]),
+  );
   await refresh;
   expect(contact('a')).toMatchObject({ onlineStatus: { status: 'online' } });
   expect(contact('a')!.updateTime).toBeGreaterThanOrEqual(updateTime + 90);
@@ -266,7 +275,12 @@ it('lists no content of a person who was blocked while it was loading', async ()
     [...(getState().pageState.pages.get('~')?.feeds ?? [])].map((id) => getState().postInfoState.postInfos.get(id)?.owner?.id);
   await dispatch(loadPosts());
   const [owner] = owners().filter((id) => id !== 'lan');
-  await overtake(service, paths.getPostList, () => dispatch(loadPosts({ refreshed: true })), () => dispatch(blockUsers([owner!])));
+  await overtake(
+    service,
+    paths.getPostList,
+    () => dispatch(loadPosts({ refreshed: true })),
+    () => dispatch(blockUsers([owner!])),
+  );
   expect(owners()).not.toContain(owner);
   expect(owners()).not.toEqual([]);
 });

@@ -130,12 +130,15 @@ export function getUserProfiles({ ids, refresh = false }: Ids & { refresh?: bool
 
     if (fetchTimer === undefined) fetchDeadline = now + LONGEST_WAIT;
     clearTimeout(fetchTimer);
-    fetchTimer = setTimeout(() => {
-      const batch = [...awaitedIds];
-      awaitedIds.clear();
-      fetchTimer = undefined;
-      void dispatch(fetchProfiles(batch));
-    }, Math.min(QUIET_TIME, fetchDeadline - now));
+    fetchTimer = setTimeout(
+      () => {
+        const batch = [...awaitedIds];
+        awaitedIds.clear();
+        fetchTimer = undefined;
+        void dispatch(fetchProfiles(batch));
+      },
+      Math.min(QUIET_TIME, fetchDeadline - now),
+    );
   });
 }
 
@@ -222,7 +225,10 @@ export function setFollow(id: string, following = true): Operation {
  */
 export function blockUsers(ids: string[]): Operation {
   return inAccount(async ({ token, dispatch, getState, receive }) => {
-    const isDone = await explained({ receive }, people.blockUsers(token, { ids }).then(() => true));
+    const isDone = await explained(
+      { receive },
+      people.blockUsers(token, { ids }).then(() => true),
+    );
     if (!isDone) return;
     dispatch(mark(ids, { blocking: true }));
     dispatch(dropFriendSuggestions(ids));
@@ -243,7 +249,10 @@ export function unblockUsers(ids: string[], onDone?: () => void): Operation {
     const show = () => dispatch(mark(ids, { blocking: false }));
     const sent = change(show, () => people.unblockUsers(token, { ids }), readProfiles(ids));
     try {
-      const isDone = await explained({ receive }, sent.then(() => true));
+      const isDone = await explained(
+        { receive },
+        sent.then(() => true),
+      );
       if (!isDone) return;
       void dispatch(chat('getConversationList')());
       await dispatch(getUserProfiles({ ids }));

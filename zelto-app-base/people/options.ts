@@ -105,7 +105,10 @@ export function blockUserWithAlert(userId: string, callback?: () => void): Opene
     alert({
       title: alertStrings.blockUserTitle,
       message: alertStrings.blockUserDescription,
-      buttons: [{ text: commonLabels.close, style: 'cancel' }, { text: commonLabels.block, onPress: block }],
+      buttons: [
+        { text: commonLabels.close, style: 'cancel' },
+        { text: commonLabels.block, onPress: block },
+      ],
     });
   };
 }

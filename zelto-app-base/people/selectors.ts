@@ -10,8 +10,7 @@ import type { Contact, ContactState } from './state';
 
 type State = RootState | null | undefined;
 
-const select = <Field extends keyof ContactState>(state: State, field: Field) =>
-  state ? state.contactState[field] : null;
+const select = <Field extends keyof ContactState>(state: State, field: Field) => (state ? state.contactState[field] : null);
 
 export const selectContactState = (state: State) => state?.contactState ?? null;
 export const selectContacts = (state: State) => select(state, 'contacts');

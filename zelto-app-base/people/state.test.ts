@@ -64,7 +64,7 @@ describe('records from the service', () => {
     });
   });
 
-  it("with a post’s owner add only the relation, and the name of an unknown person", () => {
+  it('with a post’s owner add only the relation, and the name of an unknown person', () => {
     const known = { id: 'a', name: 'An', isFriend: true, following: false };
     const state = stateOf(known);
     const addPosts = (...owners: (PostInfo['owner'] | undefined)[]): StoreAction => ({
@@ -104,7 +104,12 @@ describe('records from the service', () => {
   it('mark only one record as the user’s own, not that of an earlier guest', () => {
     const guest = reduce(stateOf({ id: 'a' }), updateProfile({ id: 'guest', anonymous: true }));
     const signedIn = reduce(guest, updateProfile({ id: 'lan', anonymous: false }));
-    expect(signedIn.contacts.filter(({ isMe }) => isMe).keySeq().toArray()).toEqual(['lan']);
+    expect(
+      signedIn.contacts
+        .filter(({ isMe }) => isMe)
+        .keySeq()
+        .toArray(),
+    ).toEqual(['lan']);
   });
 });
 

@@ -267,7 +267,11 @@ function addMatches(state: ContactState, { matches = [], nextToken, refreshed }:
   });
   return {
     ...state,
-    contacts: mergeProfiles(state.contacts, shown.map(({ profile }) => profile), { updateTime: currentTime() }),
+    contacts: mergeProfiles(
+      state.contacts,
+      shown.map(({ profile }) => profile),
+      { updateTime: currentTime() },
+    ),
     matchedFriends: (refreshed ? Map<string, MatchedFriend>() : state.matchedFriends).merge(friends),
     matchFriendNextToken: nextToken,
   };
@@ -278,9 +282,7 @@ function changeStatus(state: ContactState, ids: string[] | undefined, status: st
   const onlineStatus = { status, lastOnline: status === STATUS_OFFLINE ? updateTime : 0 };
   if (ids?.length) {
     const known = ids.filter((id) => state.contacts.has(id)).map((id) => ({ id }));
-    return known.length
-      ? { ...state, contacts: mergeProfiles(state.contacts, known, { onlineStatus, updateTime }) }
-      : state;
+    return known.length ? { ...state, contacts: mergeProfiles(state.contacts, known, { onlineStatus, updateTime }) } : state;
   }
   /** people who were already offline keep their old time */
   const wasOffline = (contact: Contact) => !contact.onlineStatus || contact.onlineStatus.status === STATUS_OFFLINE;
@@ -297,9 +299,7 @@ function updateOwnProfile(state: ContactState, profile: Profile): ContactState {
   if (!id) return state;
   const now = currentTime();
   // after a guest has signed in, the guest's record is no longer the user's own
-  const others = state.contacts.map((contact) =>
-    contact.isMe && contact.id !== id ? { ...contact, isMe: false } : contact,
-  );
+  const others = state.contacts.map((contact) => (contact.isMe && contact.id !== id ? { ...contact, isMe: false } : contact));
   const contacts = mergeContact(others, id, {
     ...fields,
     isMe: true,
@@ -336,8 +336,7 @@ function trim(state: ContactState): ContactState {
   const isRelated = ({ isFriend, connect, following }: Contact) => isFriend || connect || following;
   const isRecent = ({ updateTime = 0 }: Contact) => now - updateTime < STRANGER_LIFETIME;
   const isReviewed = ({ auditLevel }: Contact) => auditLevel && auditLevel !== USER_AUDIT_LOW;
-  const isKept = (contact: Contact) =>
-    contact.isMe || (isReviewed(contact) && (isRelated(contact) || isRecent(contact)));
+  const isKept = (contact: Contact) => contact.isMe || (isReviewed(contact) && (isRelated(contact) || isRecent(contact)));
   const kept = orderBy(
     [...state.contacts.values()].filter(isKept),
     [(contact) => Boolean(contact.isMe), (contact) => contact.updateTime ?? 0],
@@ -358,9 +357,7 @@ export function contactStateReducer(state = initialState, action: StoreAction): 
     case UPDATE_PHONE_BOOK_CONTACTS:
       return action.contacts ? updatePhoneBook(state, action.contacts) : state;
     case SET_LAST_SYNC_TIME:
-      return action.time === state.lastSyncTime
-        ? state
-        : { ...state, lastSyncTime: action.time, lastUpdateTime: currentTime() };
+      return action.time === state.lastSyncTime ? state : { ...state, lastSyncTime: action.time, lastUpdateTime: currentTime() };
     case CLEAR_CONTACTS:
       return { ...state, contacts: Map(), lastUpdateTime: currentTime() };
     case INTERACT_CONTACTS: {

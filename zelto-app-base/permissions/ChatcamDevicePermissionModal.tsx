@@ -46,14 +46,7 @@ function PermissionRow({ kind }: { kind: Kind }) {
 
   const color = isGranted ? PRIMARY : TEXT_BLACK_HINT_DISABLE;
   return (
-    <Touchable
-      accessibilityRole="none"
-      style={styles.row}
-      hitSlop={null}
-      focusable={false}
-      disabled={isGranted}
-      onPress={press}
-    >
+    <Touchable accessibilityRole="none" style={styles.row} hitSlop={null} focusable={false} disabled={isGranted} onPress={press}>
       <AntDesign name={isGranted ? 'checkcircle' : 'closecircleo'} size={24} color={color} />
       <BorderedButton
         text={sentences[LABELS[kind]]}
@@ -106,7 +99,12 @@ export class ChatcamDevicePermissionModal extends BaseScreen<DevicePermissionPro
 
   override render() {
     return (
-      <DialogContainer appearance="default" title={sentences.grantPermissions} contentContainerStyle={null} onDismiss={this.close}>
+      <DialogContainer
+        appearance="default"
+        title={sentences.grantPermissions}
+        contentContainerStyle={null}
+        onDismiss={this.close}
+      >
         <PermissionRows onGranted={this.finish} />
       </DialogContainer>
     );

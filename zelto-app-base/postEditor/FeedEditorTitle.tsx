@@ -32,11 +32,7 @@ export function FeedEditorTitle() {
       <Touchable style={styles.title} onPress={() => void dispatch(chooseFeedTopic())}>
         {topicId ? null : <Feather name="plus" size={20} color={TEXT_BLACK_SECONDARY} />}
         {topicId && !topic ? <ActivityIndicator color={PRIMARY} /> : <Label topic={topic} />}
-        <AntDesign
-          name="caretdown"
-          size={12}
-          color={topic && isEdited ? TEXT_BLACK_HINT_DISABLE : TEXT_BLACK_SECONDARY}
-        />
+        <AntDesign name="caretdown" size={12} color={topic && isEdited ? TEXT_BLACK_HINT_DISABLE : TEXT_BLACK_SECONDARY} />
       </Touchable>
     </View>
   );

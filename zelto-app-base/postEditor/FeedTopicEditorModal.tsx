@@ -4,12 +4,7 @@ import { AntDesign } from 'common-components/icons/iconSets';
 import { ReactionPicker } from 'common-components/reactions/ReactionPicker';
 import { BLACK_30, BORDER, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { MARGIN_H, MARGIN_H_LARGE, MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
-import {
-  FLATTEN_STYLES,
-  FULL_FLEX_WHITE_BACKGROUND,
-  NO_OUTLINE,
-  TEXT_INPUT_DEFAULT_PROPS,
-} from 'common-components/theme/styles';
+import { FLATTEN_STYLES, FULL_FLEX_WHITE_BACKGROUND, NO_OUTLINE, TEXT_INPUT_DEFAULT_PROPS } from 'common-components/theme/styles';
 import { ColorPicker } from 'common-components/topics/ColorPicker';
 import { Touchable } from 'common-components/touch/Touchable';
 import { alert } from 'platform/dialogs';
@@ -82,10 +77,11 @@ export class FeedTopicEditorModal extends BaseScreen<FeedTopicEditorProps, FeedT
     void store.dispatch(
       createFeedTopic(
         { name, color, reactions },
-        ({ id }) => this.finish(() => {
-          this.props.resolve(id);
-          pop(this.props.componentId);
-        }),
+        ({ id }) =>
+          this.finish(() => {
+            this.props.resolve(id);
+            pop(this.props.componentId);
+          }),
         () => this.finish(() => inform(alertStrings.createFeedTopic.createTopicError)),
       ),
     );

@@ -48,12 +48,7 @@ interface TopicRowProps {
 
 function TopicRow({ topic: { name, color, reactions }, isSelected, onPress }: TopicRowProps) {
   return (
-    <Touchable
-      hitSlop={null}
-      aria-selected={isSelected}
-      style={[styles.row, isSelected && styles.selected]}
-      onPress={onPress}
-    >
+    <Touchable hitSlop={null} aria-selected={isSelected} style={[styles.row, isSelected && styles.selected]} onPress={onPress}>
       <View style={styles.icon}>
         <MaterialCommunityIcons name="tag" size={ICON_SIZE} color={color} />
       </View>

@@ -123,13 +123,7 @@ export function StatusEditor({ componentId, isInFront }: StatusEditorProps) {
               />
             ) : null}
             {isWriting || medias.length ? null : <RecentPhotos routeKey={componentId} onPickMedias={pickMedias} />}
-            <EditorToolbar
-              medias={medias}
-              canPost={canPost}
-              isInFront={isInFront}
-              onPickMedias={pickMedias}
-              onPost={post}
-            />
+            <EditorToolbar medias={medias} canPost={canPost} isInFront={isInFront} onPickMedias={pickMedias} onPost={post} />
           </>
         )}
       />

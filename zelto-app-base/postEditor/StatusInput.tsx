@@ -93,8 +93,7 @@ export function StatusInput(props: StatusInputProps) {
     },
   }));
 
-  const showContent = (animated = false) =>
-    scroller.current?.scrollToOffset({ offset: contentTop.current, animated });
+  const showContent = (animated = false) => scroller.current?.scrollToOffset({ offset: contentTop.current, animated });
 
   useEffect(() => {
     if (!focused) return undefined;
@@ -195,9 +194,7 @@ export function StatusInput(props: StatusInputProps) {
               props.onContentInputBlur();
             }}
           />
-          {focused === 'content' ? (
-            <RemainCounter maxLength={FEED_CONTENT_MAX_LENGTH} currentLength={lengths.body} />
-          ) : null}
+          {focused === 'content' ? <RemainCounter maxLength={FEED_CONTENT_MAX_LENGTH} currentLength={lengths.body} /> : null}
         </View>
         {draft.webLink ? (
           <Removable label={`${commonLabels.delete}: ${commonLabels.link}`} onRemove={() => props.onChangeLink()}>

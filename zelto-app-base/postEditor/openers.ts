@@ -1,10 +1,6 @@
 import { actionSheet } from 'platform/dialogs';
 import type { Attachment } from 'zelto-app-base/model/records';
-import {
-  FEED_TOPIC_EDITOR_MODAL,
-  FEED_TOPIC_SELECTOR_MODAL,
-  STATUS_EDITOR_PAGE,
-} from 'zelto-app-base/model/screenNames';
+import { FEED_TOPIC_EDITOR_MODAL, FEED_TOPIC_SELECTOR_MODAL, STATUS_EDITOR_PAGE } from 'zelto-app-base/model/screenNames';
 import { dismissModal, type Done, pushScreen, showModalInStack } from 'zelto-app-base/navigation/presentation';
 import { flushReduxStore } from 'zelto-app-base/store/persistence';
 import type { ThunkAction } from 'zelto-app-base/store/types';

@@ -5,13 +5,7 @@ import { fetchLinkInfo } from 'zelto-app-base/links/operations';
 import { selectLinkInfos } from 'zelto-app-base/links/selectors';
 import { getMediaInfo } from 'zelto-app-base/media/operations';
 import { isLinkedVideo } from 'zelto-app-base/model/attachments';
-import {
-  MEDIA_TYPE_GIF,
-  MEDIA_TYPE_IMAGE,
-  MEDIA_TYPE_VIDEO,
-  MEDIA_TYPE_WEB,
-  type MediaType,
-} from 'zelto-app-base/model/domain';
+import { MEDIA_TYPE_GIF, MEDIA_TYPE_IMAGE, MEDIA_TYPE_VIDEO, MEDIA_TYPE_WEB, type MediaType } from 'zelto-app-base/model/domain';
 import { isIdentified } from 'zelto-app-base/model/identified';
 import { FEED_DEFAULT_TOPIC_ID, toStoredTopics } from 'zelto-app-base/model/posts';
 import type { Attachment, FeedTopic } from 'zelto-app-base/model/records';
@@ -22,16 +16,7 @@ import type { ApiError } from 'zelto-app-base/service-client/request';
 import { inSession } from 'zelto-app-base/session/inSession';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
-import {
-  addFeedTopics,
-  changeBody,
-  changeFeedId,
-  changeTitle,
-  changeTopic,
-  changeWebLink,
-  clear,
-  putMedias,
-} from './state';
+import { addFeedTopics, changeBody, changeFeedId, changeTitle, changeTopic, changeWebLink, clear, putMedias } from './state';
 
 type Operation = ThunkAction<Promise<void>>;
 
@@ -89,7 +74,12 @@ export function loadPostIntoEditor(id?: string): ThunkAction<boolean> {
     dispatch(changeTitle(title ?? undefined));
     dispatch(changeBody(description ?? undefined));
     void dispatch(changeLink(links.at(-1)?.url));
-    dispatch(addMedias(others.filter(({ type }) => EDITED_TYPES.includes(type)), true));
+    dispatch(
+      addMedias(
+        others.filter(({ type }) => EDITED_TYPES.includes(type)),
+        true,
+      ),
+    );
     return true;
   };
 }

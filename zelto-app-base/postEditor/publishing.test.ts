@@ -132,7 +132,12 @@ describe('editing a post', () => {
       dispatch(changeTitle(title));
       return dispatch(postFeed());
     };
-    await overtake(service, paths.getPostInfos, () => dispatch(getPostInfos([id])), () => change('Một'));
+    await overtake(
+      service,
+      paths.getPostInfos,
+      () => dispatch(getPostInfos([id])),
+      () => change('Một'),
+    );
     expect(shown()).toMatchObject({ title: 'Một' });
     service.fault({ path: paths.postFeed, lateMs: 100 });
     await Promise.all([change('Hai'), change('Ba')]);
@@ -150,7 +155,12 @@ describe('editing a post', () => {
       dispatch(putMedias([{ type: 'image', url }], true));
       return dispatch(postFeed());
     };
-    await overtake(service, '/media/infos', () => change('Một', 'blob:pho'), () => change('Hai', 'https://a.vn/a.jpg'));
+    await overtake(
+      service,
+      '/media/infos',
+      () => change('Một', 'blob:pho'),
+      () => change('Hai', 'https://a.vn/a.jpg'),
+    );
     await dispatch(getPostInfos([id]));
     expect(shown()).toMatchObject({ title: 'Hai' });
   });
@@ -198,25 +208,28 @@ it('stores a post once when the browser repeats the request, and twice when the 
   expect(feed().filter(({ title }) => title === 'Mưa rồi')).toHaveLength(2);
 });
 
-it.each(['uploading', 'posting'])('shows no error if the session ended while %s, since the user has to sign in again', async (step) => {
-  setApiConfig({ onTokenInvalid: () => void dispatch(resetGlobal()) });
-  onTestFinished(() => setApiConfig({ onTokenInvalid: undefined }));
-  service.fault({ userId: 'lan', status: 401, times: Infinity });
-  vi.mocked(alert).mockClear();
-  dispatch(changeTitle('Mưa to'));
-  if (step === 'uploading') {
-    dispatch(putMedias([{ url: 'file:///mua.jpg' }]));
-    vi.mocked(uploadMultiple).mockImplementationOnce((_medias, _options, _onSuccess, onError) => async () => {
-      onError?.(new ApiError({ status: 401 }));
-    });
-  }
-  await dispatch(postFeed());
-  await vi.waitFor(() => expect(selectToken(getState())).toBeFalsy());
-  expect(alert).not.toHaveBeenCalled();
-  service.reset();
-  signIn('lan');
-  expect(draft()).toMatchObject({ title: 'Mưa to', publishError: true });
-});
+it.each(['uploading', 'posting'])(
+  'shows no error if the session ended while %s, since the user has to sign in again',
+  async (step) => {
+    setApiConfig({ onTokenInvalid: () => void dispatch(resetGlobal()) });
+    onTestFinished(() => setApiConfig({ onTokenInvalid: undefined }));
+    service.fault({ userId: 'lan', status: 401, times: Infinity });
+    vi.mocked(alert).mockClear();
+    dispatch(changeTitle('Mưa to'));
+    if (step === 'uploading') {
+      dispatch(putMedias([{ url: 'file:///mua.jpg' }]));
+      vi.mocked(uploadMultiple).mockImplementationOnce((_medias, _options, _onSuccess, onError) => async () => {
+        onError?.(new ApiError({ status: 401 }));
+      });
+    }
+    await dispatch(postFeed());
+    await vi.waitFor(() => expect(selectToken(getState())).toBeFalsy());
+    expect(alert).not.toHaveBeenCalled();
+    service.reset();
+    signIn('lan');
+    expect(draft()).toMatchObject({ title: 'Mưa to', publishError: true });
+  },
+);
 
 it('hides a failed post from the next user, and keeps it for its author', async () => {
   service.fault({ path: paths.postFeed, status: 500 });

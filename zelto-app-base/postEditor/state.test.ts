@@ -23,7 +23,11 @@ it('accepts up to ten media, without duplicates, and keeps the first version of 
   expect(state.medias?.valueSeq().toArray()).toEqual(photos(10));
   expect(feedEditorStateReducer(state, putMedias([{ url: 'more' }]))).toBe(state);
   expect(feedEditorStateReducer(state, removeMedias(photos(9))).medias?.size).toBe(1);
-  expect(feedEditorStateReducer(state, putMedias([{ url: 'new' }], true)).medias?.keySeq().toArray()).toEqual(['new']);
+  expect(
+    feedEditorStateReducer(state, putMedias([{ url: 'new' }], true))
+      .medias?.keySeq()
+      .toArray(),
+  ).toEqual(['new']);
 });
 
 it('restores the whole draft after a restart, and clears it without removing the topics', () => {

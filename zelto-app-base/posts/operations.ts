@@ -20,11 +20,7 @@ type Operation = ThunkAction<Promise<void>>;
 const nothing = () => undefined;
 
 /** Loads posts by id. For deleted ones the service returns only the id; they are marked as errors in the store. */
-export function getPostInfos(
-  ids?: string[],
-  onSuccess?: (posts: PostInfo[]) => void,
-  onFailure?: () => void,
-): Operation {
+export function getPostInfos(ids?: string[], onSuccess?: (posts: PostInfo[]) => void, onFailure?: () => void): Operation {
   return inSession(async ({ token, dispatch, receive }) => {
     if (!ids?.length) return;
     const posts = await receive(service.getPostInfos(token, { ids })).catch(nothing);
@@ -108,8 +104,10 @@ export function coldIt(id: string, count?: number): Operation {
 }
 
 /** Reads a post that the service may have deleted although the answer was lost. */
-const checkRemoval = (id: string): ThunkAction => (dispatch) =>
-  dispatch(getPostInfos([id], ([post]) => void (isValidFeedInfo(post) || dispatch(withdrawPost(id)))));
+const checkRemoval =
+  (id: string): ThunkAction =>
+  (dispatch) =>
+    dispatch(getPostInfos([id], ([post]) => void (isValidFeedInfo(post) || dispatch(withdrawPost(id)))));
 
 /** Deletes the user's own post, or hides a post by another user. */
 export function deleteFeed(id: string): Operation {

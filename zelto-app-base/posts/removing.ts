@@ -26,8 +26,17 @@ export function remove(
   onDone?: () => void,
 ): ThunkAction<Promise<void>> {
   return inSession(async ({ token, dispatch, receive, change }) => {
-    const sent = change(() => dispatch(withdraw), () => send(token), again);
-    const failure = await receive(sent.then(() => undefined, (reason: ApiError) => reason));
+    const sent = change(
+      () => dispatch(withdraw),
+      () => send(token),
+      again,
+    );
+    const failure = await receive(
+      sent.then(
+        () => undefined,
+        (reason: ApiError) => reason,
+      ),
+    );
     if (failure) informOfRefusal(failure);
     else onDone?.();
   });

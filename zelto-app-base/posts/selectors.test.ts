@@ -7,7 +7,10 @@ const topic: PostInfo = { id: 'p', heat: 40, topic: { id: 't', reactions: ['LOVE
 
 it.each([
   [undefined, { totalReplys: 0, numberOfReplys: 0, numberOfShares: 0, reaction: 'NEUTRAL', shared: false }],
-  [{ id: 'c', numberOfReplys: 2 }, { numberOfReplys: 2, numberOfShares: 0, reaction: 'NEUTRAL', shared: false }],
+  [
+    { id: 'c', numberOfReplys: 2 },
+    { numberOfReplys: 2, numberOfShares: 0, reaction: 'NEUTRAL', shared: false },
+  ],
   [shared, { numberOfShares: 3, reactions: shared.reactions, shared: true }],
   [topic, { heat: 40, reaction: 'NEUTRAL', reactions: {}, reactionMap: ['LOVE'], shared: false }],
 ])('summarizes the reactions of %j as %j', (record, info) => {

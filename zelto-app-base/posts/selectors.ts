@@ -7,9 +7,7 @@ import type { RootState } from 'zelto-app-base/store/types';
 type State = RootState | null | undefined;
 type Posts = Map<string, PostInfo>;
 
-const findOwn = rememberLast((unpublished: Posts, userId?: string) =>
-  unpublished.filter(({ owner }) => owner?.id === userId),
-);
+const findOwn = rememberLast((unpublished: Posts, userId?: string) => unpublished.filter(({ owner }) => owner?.id === userId));
 
 /** The signed-in user's new and edited posts that the service doesn't have yet. */
 export const selectUnpublished = ({ postInfoState, authenState }: RootState): Posts =>

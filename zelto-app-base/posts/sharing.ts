@@ -71,8 +71,7 @@ function shareOnFacebook({ feedId, title, quote, hashtag }: FacebookShare): Thun
 function sendPost(feedId: string, { type, data }: ShareTarget): ThunkAction<void> {
   return (dispatch) => {
     const attachments = [{ type: MEDIA_TYPE_FEED, feedId }] as const;
-    const send = ({ id }: { id: string }) =>
-      void dispatch(chat('sendMessage')({ conversationId: id, attachments }));
+    const send = ({ id }: { id: string }) => void dispatch(chat('sendMessage')({ conversationId: id, attachments }));
     if (type === 'contact') void dispatch(chat('inviteConversation')(null, [data.id], send));
     else send(data);
   };

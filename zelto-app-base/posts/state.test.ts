@@ -5,7 +5,15 @@ import { TIME_DAY, TIME_HOUR, TIME_MIN } from 'zelto-app-base/model/domain';
 import { trimPersistedData } from 'zelto-app-base/model/globalActions';
 import type { PostInfo } from 'zelto-app-base/model/records';
 import type { StoreAction } from 'zelto-app-base/store/types';
-import { fromJs, keepUnpublished, markFeedsViewed, type PostInfoState, postInfoStateReducer, toJs, updateFeedInfos } from './state';
+import {
+  fromJs,
+  keepUnpublished,
+  markFeedsViewed,
+  type PostInfoState,
+  postInfoStateReducer,
+  toJs,
+  updateFeedInfos,
+} from './state';
 
 const NOW = 1_700_000_000_000;
 

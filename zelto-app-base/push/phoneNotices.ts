@@ -56,8 +56,7 @@ const LONGEST_BODY = 200;
 const SESSION_TIMEOUT = 5000;
 
 /** Another page of the app may have ended the session, or another user may have signed in there. */
-const isSignedInOnPhone = async (state: RootState) =>
-  (await loadKeptSession(SESSION_TIMEOUT))?.userId === selectUserId(state);
+const isSignedInOnPhone = async (state: RootState) => (await loadKeptSession(SESSION_TIMEOUT))?.userId === selectUserId(state);
 
 /** Shows a phone notification for a push that arrives while the app is hidden. A tap opens the content. */
 export function showOnPhone(data: PushMessage['data']): ThunkAction<Promise<void>> {
@@ -68,7 +67,12 @@ export function showOnPhone(data: PushMessage['data']): ThunkAction<Promise<void
     if (!notice || !(await isSignedInOnPhone(state))) return;
     const body = extractPeopleTags(notice.body, selectContacts(state), selectPhoneBook(state)).text ?? '';
     await push
-      .schedule({ notificationId: id ?? threadId, title: toInlineText(notice.title), body: toInlineText(body, LONGEST_BODY), data })
+      .schedule({
+        notificationId: id ?? threadId,
+        title: toInlineText(notice.title),
+        body: toInlineText(body, LONGEST_BODY),
+        data,
+      })
       .catch(() => undefined);
   };
 }

@@ -78,10 +78,16 @@ it('refreshes comments when someone has added to them, but not for each of thous
 });
 
 it.each<[Record<string, string>, object]>([
-  [{ action: 'notify', id: 'n', type: 'comment-mention', ownerId: 'an' }, { id: 'n', type: 'comment-mention', ownerId: 'an' }],
+  [
+    { action: 'notify', id: 'n', type: 'comment-mention', ownerId: 'an' },
+    { id: 'n', type: 'comment-mention', ownerId: 'an' },
+  ],
   [{ action: 'notify', id: 'n', type: 'feed-reaction' }, {}],
   [{ action: 'notify', type: 'feed-reply' }, {}],
-  [{ action: 'hot-feed', threadId: 'p', title: 'An', body: 'Tết' }, { threadId: 'p', title: 'An', body: 'Tết' }],
+  [
+    { action: 'hot-feed', threadId: 'p', title: 'An', body: 'Tết' },
+    { threadId: 'p', title: 'An', body: 'Tết' },
+  ],
   [{ action: 'hot-feed', threadId: 'p', sentTime: agedBy(3 * TIME_MIN) }, {}],
   [{ action: 'hot-feed', title: 'An' }, {}],
 ])('%j shows the banner: %j', (data, shown) => {
@@ -109,9 +115,11 @@ it('registers the push token with the service, again when it changes, but never 
 
 it('registers the push token again if the request is lost, and for the last user who has signed in', async () => {
   const registrations = () =>
-    vi.mocked(request).mock.calls.flatMap(([address, { headers }]) =>
-      address.endsWith(paths.addNotificationToken) ? [headers!['X-ACCESS-TOKEN']] : [],
-    );
+    vi
+      .mocked(request)
+      .mock.calls.flatMap(([address, { headers }]) =>
+        address.endsWith(paths.addNotificationToken) ? [headers!['X-ACCESS-TOKEN']] : [],
+      );
   vi.mocked(request).mockRejectedValueOnce(new Error('Network request failed'));
   await dispatch(regFirebaseCloudMessaging());
   dispatch(openSession({ token: 'you.secret', userId: 'you' }, false));

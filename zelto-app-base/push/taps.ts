@@ -3,11 +3,7 @@ import { logEvent } from 'platform/events';
 import type { OpenedNotification } from 'platform/push';
 import type { FeedDetailProps } from 'zelto-app-base/comments/FeedDetailPage';
 import { openFeedDetail } from 'zelto-app-base/comments/openers';
-import {
-  EVENT_LOG_OPEN_BY_FEED,
-  EVENT_LOG_OPEN_BY_HOT_NEWS,
-  EVENT_LOG_OPEN_BY_REMINDER,
-} from 'zelto-app-base/model/analytics';
+import { EVENT_LOG_OPEN_BY_FEED, EVENT_LOG_OPEN_BY_HOT_NEWS, EVENT_LOG_OPEN_BY_REMINDER } from 'zelto-app-base/model/analytics';
 import { ZELTO_ENGAGEMENT_NOTIFICAITON_ID } from 'zelto-app-base/model/appConstants';
 import {
   NOTIFICATION_ACTION_CHAT,

@@ -9,9 +9,7 @@ import type { ThunkAction } from 'zelto-app-base/store/types';
 
 /** Registers this device for the user's push messages. A late request for the previous user must not be the last one. */
 export function addNotificationToken(pushToken: string | null | undefined): ThunkAction<Promise<void>> {
-  return inSession(
-    async ({ token }) => pushToken && inTurn('push token', () => service.addNotificationToken(token, pushToken)),
-  );
+  return inSession(async ({ token }) => pushToken && inTurn('push token', () => service.addNotificationToken(token, pushToken)));
 }
 
 let tokenListener: Subscription | undefined;

@@ -49,9 +49,7 @@ export class ReminderPage extends BaseScreen<ReminderProps> {
       <View style={FULL_FLEX}>
         {DeviceInfo.isIos ? <Blur blurType={blurType} blurAmount={blurAmount} style={FILL_FULL} /> : null}
         <Guide onDismissModal={this.dismiss} />
-        {exit ? (
-          <CloseButton appearanceType="text" tintColor="black" style={styles.closeButton} onPress={this.dismiss} />
-        ) : null}
+        {exit ? <CloseButton appearanceType="text" tintColor="black" style={styles.closeButton} onPress={this.dismiss} /> : null}
       </View>
     );
   }

@@ -27,10 +27,7 @@ function Rooms({ visit }: RoomsProps) {
   const launchCount = useSelector(selectAppLaunchCount);
   const [outcome, setOutcome] = useState<Outcome>();
   const load = useCallback(
-    () =>
-      dispatch(
-        loadRooms({ refresh: true, resolve: () => setOutcome('loaded'), reject: () => setOutcome('failed') }),
-      ),
+    () => dispatch(loadRooms({ refresh: true, resolve: () => setOutcome('loaded'), reject: () => setOutcome('failed') })),
     [dispatch],
   );
   const lastTime = useRef(0);

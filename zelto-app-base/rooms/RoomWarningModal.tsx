@@ -64,9 +64,7 @@ function RoomRules({ onAccept }: { onAccept(): void }) {
       </ScrollView>
       <View style={styles.end}>
         <Text role="status" style={styles.hint}>
-          {pledges > 0
-            ? commonHints.formatString(commonHints.pressConfirmationMoreNTimes, String(PLEDGES - pledges))
-            : null}
+          {pledges > 0 ? commonHints.formatString(commonHints.pressConfirmationMoreNTimes, String(PLEDGES - pledges)) : null}
         </Text>
         <PrimaryButton text={rules.confirmMessage} style={styles.button} onPress={pledge} />
       </View>

@@ -29,7 +29,13 @@ const SILENCE = {
 } as const;
 
 /** Shows a room manager's options for a member. Shows nothing to other users. */
-export function showRoomAdminOptions({ conversationId: id, userId }: { conversationId: string; userId: string }): ThunkAction<void> {
+export function showRoomAdminOptions({
+  conversationId: id,
+  userId,
+}: {
+  conversationId: string;
+  userId: string;
+}): ThunkAction<void> {
   return (dispatch, getState) => {
     const state = getState();
     const ownId = selectUserId(state);
@@ -41,7 +47,8 @@ export function showRoomAdminOptions({ conversationId: id, userId }: { conversat
       [
         {
           label: commonLabels.banChat,
-          onPress: () => void dispatch(decide((token) => changeConversationPermission(token, { id, userId, permissions: SILENCE }))),
+          onPress: () =>
+            void dispatch(decide((token) => changeConversationPermission(token, { id, userId, permissions: SILENCE }))),
         },
         isAdmin && {
           label: commonLabels.kickOutRoom,

@@ -52,8 +52,7 @@ export function loadRooms({ resolve, reject, refresh = false }: ListRequest = { 
     const { systemRooms, userRooms } = lists;
     const rooms = [...(systemRooms ?? []), ...(userRooms ?? [])];
     const listed = new Set(rooms.map(({ id }) => id));
-    const isGone = (room: ConversationInfo) =>
-      isRooms(room.conversationType) && !listed.has(room.id) && isListed(lists, room);
+    const isGone = (room: ConversationInfo) => isRooms(room.conversationType) && !listed.has(room.id) && isListed(lists, room);
     const gone = refresh ? [...(selectConversations(getState())?.filter(isGone).keys() ?? [])] : [];
 
     const list = (category: Parameters<typeof addRooms>[0]['category'], members?: ConversationWire[]) =>
@@ -174,7 +173,13 @@ export function notifyMemberJoin({ id, members = [], noMembers }: Arrivals): Thu
   return (dispatch, getState) => {
     if (!isKnown(getState, id) || !members.length) return;
     dispatch(addMembers({ id, members, noMembers, refresh: false }));
-    dispatch(followUser(id, members.map((member) => member.id), true));
+    dispatch(
+      followUser(
+        id,
+        members.map((member) => member.id),
+        true,
+      ),
+    );
   };
 }
 

@@ -75,14 +75,7 @@ export function FoundPost({ post, componentId, routeKey }: FoundPostProps) {
           <RichContentText content={description} numberOfLines={5} peopleTagColor="black" style={styles.description} />
         </View>
         {medium ? (
-          <MediaView
-            source={medium}
-            playerId={id}
-            routeKey={routeKey}
-            ratio={1}
-            resizeMode="cover"
-            style={styles.medium}
-          />
+          <MediaView source={medium} playerId={id} routeKey={routeKey} ratio={1} resizeMode="cover" style={styles.medium} />
         ) : null}
       </View>
       <View style={styles.numbers}>

@@ -13,12 +13,7 @@ import {
   TEXT_BLACK_SECONDARY,
 } from 'common-components/theme/colors';
 import { MARGIN_H, MARGIN_H_LARGE, MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
-import {
-  FLATTEN_STYLES,
-  FONT_WEIGHT_500_STYLE,
-  FULL_FLEX_WHITE_BACKGROUND,
-  ONE_LINE_TEXT,
-} from 'common-components/theme/styles';
+import { FLATTEN_STYLES, FONT_WEIGHT_500_STYLE, FULL_FLEX_WHITE_BACKGROUND, ONE_LINE_TEXT } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 import { Lottie } from 'platform/effects';
 import { List } from 'platform/lists';

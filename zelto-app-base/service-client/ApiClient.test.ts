@@ -38,7 +38,10 @@ const ownPage: Call[] = [
   [[{ nextToken: 'n', size: 30, id: 'a' }], { id: 'a', size: 30, nextToken: 'n' }],
   [[{ nextToken: '', size: 0, id: null }], {}],
 ];
-const steps: Call[] = [[[{ count: 5, id: 'a' }], { id: 'a', count: 5 }], [[{ id: 'a' }], { id: 'a', count: 1 }]];
+const steps: Call[] = [
+  [[{ count: 5, id: 'a' }], { id: 'a', count: 5 }],
+  [[{ id: 'a' }], { id: 'a', count: 1 }],
+];
 const removal: Call = [[{ reason: null, reasonCode: null, id: 'a' }], { id: 'a', reasonCode: null, reason: null }];
 const members: Call = [[{ userIds: ['b'], id: 'a' }], { id: 'a', userIds: ['b'] }];
 
@@ -226,10 +229,7 @@ const endpoints: Record<keyof typeof api, [path: string, result: keyof typeof re
       [{ passcode: '12', whitelist: ['a'], scopes: [], streamMode: 'livestream', metaData: '{}' }],
       { metaData: '{}', streamMode: 'livestream', subscribePolicy: { scopes: [], whitelist: ['a'], passcode: '12' } },
     ],
-    [
-      [{ metaData: '{}', passcode: '' }],
-      { metaData: '{}', streamMode: 'chatcam', subscribePolicy: { scopes: ['anyone'] } },
-    ],
+    [[{ metaData: '{}', passcode: '' }], { metaData: '{}', streamMode: 'chatcam', subscribePolicy: { scopes: ['anyone'] } }],
   ],
   pingStream: ['/stream/touch', 'body', streamer],
   updateChatcamMetaData: ['/stream/update-metadata', 'body', [[{ metaData: '{}' }], { metaData: '{}' }]],
@@ -280,13 +280,7 @@ const endpoints: Record<keyof typeof api, [path: string, result: keyof typeof re
     [[{ id: 'a', size: 0 }], { id: 'a' }],
   ],
 
-  getConversationList: [
-    '/chat/conversations',
-    'payload',
-    none,
-    [[[]], {}],
-    [[['mention', 'other']], { filter: 'mention' }],
-  ],
+  getConversationList: ['/chat/conversations', 'payload', none, [[[]], {}], [[['mention', 'other']], { filter: 'mention' }]],
   getConversationInfos: ['/chat/conversation/get', 'payloads', listOfIds],
   inviteConversation: ['/chat/invite', 'body', members, [[{ userIds: ['b'], id: null }], { id: null, userIds: ['b'] }]],
   acceptConversations: ['/chat/conversation/accept', 'body', ids, [[{}], {}]],
@@ -370,11 +364,7 @@ const endpoints: Record<keyof typeof api, [path: string, result: keyof typeof re
     [[{ cid: 'c', conversationId: 'a', text: '', topicId: null }], { cid: 'c', conversationId: 'a' }],
   ],
   getChatMessageInfo: ['/chat/message/detail', 'body', id],
-  changeMessageStatus: [
-    '/chat/message/changeStatus',
-    'body',
-    [[{ status: 'seen', ids: ['a'] }], { ids: ['a'], status: 'seen' }],
-  ],
+  changeMessageStatus: ['/chat/message/changeStatus', 'body', [[{ status: 'seen', ids: ['a'] }], { ids: ['a'], status: 'seen' }]],
   reactChatMessage: [
     '/chat/message/addReaction',
     'payload',
@@ -383,16 +373,8 @@ const endpoints: Record<keyof typeof api, [path: string, result: keyof typeof re
   ],
   revokeMessages: ['/chat/message/delete', 'body', ids],
   recoverMessages: ['/chat/message/recover', 'body', ids],
-  addMessageToTopic: [
-    '/chat/message/addToTopic',
-    'body',
-    [[{ topicId: 't', ids: ['a'] }], { ids: ['a'], topicId: 't' }],
-  ],
-  addMessageToThread: [
-    '/chat/message/addToThread',
-    'body',
-    [[{ threadId: 't', ids: ['a'] }], { ids: ['a'], threadId: 't' }],
-  ],
+  addMessageToTopic: ['/chat/message/addToTopic', 'body', [[{ topicId: 't', ids: ['a'] }], { ids: ['a'], topicId: 't' }]],
+  addMessageToThread: ['/chat/message/addToThread', 'body', [[{ threadId: 't', ids: ['a'] }], { ids: ['a'], threadId: 't' }]],
   createChatTopic: [
     '/chat/topic/create',
     'body',
@@ -433,10 +415,7 @@ const endpoints: Record<keyof typeof api, [path: string, result: keyof typeof re
   changeConversationPermission: [
     '/room/permission/change',
     'body',
-    [
-      [{ permissions: { post: 'denied' }, userId: 'b', id: 'a' }],
-      { id: 'a', userId: 'b', permissions: { post: 'denied' } },
-    ],
+    [[{ permissions: { post: 'denied' }, userId: 'b', id: 'a' }], { id: 'a', userId: 'b', permissions: { post: 'denied' } }],
   ],
   removeConversationMembers: ['/room/remove-members', 'body', members],
   getConversationAttachments: ['/room/list-attachment', 'body', [['a'], { id: 'a' }]],
@@ -538,7 +517,9 @@ it('drops only the invalid fields of chat records, and keeps everything else', a
   expect(await api.getConversationList('lan.sesame')).toEqual({ conversations: read });
   reply = { systemRooms: listed(), userRooms: 5 };
   expect(await api.loadRooms('lan.sesame')).toEqual({ systemRooms: read });
-  reply = { payload: { messages: [{ id: 'm', text: 5, thread: { messages: [{ id: 'r', attachments: {}, createdTime: [] }] } }, null] } };
+  reply = {
+    payload: { messages: [{ id: 'm', text: 5, thread: { messages: [{ id: 'r', attachments: {}, createdTime: [] }] } }, null] },
+  };
   const messages = [{ id: 'm', thread: { messages: [{ id: 'r' }] } }];
   expect(await api.getMessages('lan.sesame', { threadId: 'a' })).toEqual({ messages });
 });

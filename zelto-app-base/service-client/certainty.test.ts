@@ -13,11 +13,21 @@ it('asks again after a change of the same record, with one request for all who a
   const countAsked = () => sent.mock.calls.filter(([address]) => String(address).endsWith(paths.getPostInfos)).length;
   let answers: Awaited<ReturnType<typeof read>>[] = [];
   const readTwice = async () => void (answers = await Promise.all([read(), read()]));
-  await overtake(service, paths.getPostInfos, async () => void (answers = [await read()]), async () => {
-    await client.postComment('lan.test', { threadId: POST, message: 'Dễ thương!' });
-  });
+  await overtake(
+    service,
+    paths.getPostInfos,
+    async () => void (answers = [await read()]),
+    async () => {
+      await client.postComment('lan.test', { threadId: POST, message: 'Dễ thương!' });
+    },
+  );
   expect([answers[0]?.[0]?.numberOfReplys, countAsked()]).toEqual([5, 2]);
-  await overtake(service, paths.getPostInfos, async () => void (answers = [await read()]), async () => noteChange(['vop-1']));
+  await overtake(
+    service,
+    paths.getPostInfos,
+    async () => void (answers = [await read()]),
+    async () => noteChange(['vop-1']),
+  );
   expect(countAsked()).toBe(3);
 
   // both answers arrive while a change is under way

@@ -28,13 +28,15 @@ export function noteChange(ids: Iterable<string | undefined>): void {
 
 async function change<Reply>(ids: Set<string>, list: UnderWay, send: () => Promise<Reply>): Promise<Reply> {
   const answer = send();
-  const ended = answer.then(findCounting, () => []).then((counting) => {
-    for (const id of ids) {
-      list.get(id)!.delete(ended);
-      if (!list.get(id)!.size) list.delete(id);
-    }
-    noteChange([...ids, ...counting]);
-  });
+  const ended = answer
+    .then(findCounting, () => [])
+    .then((counting) => {
+      for (const id of ids) {
+        list.get(id)!.delete(ended);
+        if (!list.get(id)!.size) list.delete(id);
+      }
+      noteChange([...ids, ...counting]);
+    });
   for (const id of ids) list.set(id, (list.get(id) ?? new Set()).add(ended));
   await ended;
   return answer;
@@ -109,7 +111,12 @@ async function read<Reply>(name: string, subjects: Set<string>, send: () => Prom
 }
 
 /** Sends a request. If it reads something, sends it again as long as the answer is in doubt. */
-export function sendSurely<Reply>(path: string, fields: object | undefined, token: string, send: () => Promise<Reply>): Promise<Reply> {
+export function sendSurely<Reply>(
+  path: string,
+  fields: object | undefined,
+  token: string,
+  send: () => Promise<Reply>,
+): Promise<Reply> {
   const kind = classify(path);
   if (kind === 'harmless') return send();
   const subjects = findSubjects(path, fields);

@@ -53,10 +53,10 @@ interface Mute {
   mute?: number | null;
 }
 
-export const setMuteConversation = endpoint(
-  paths.changeConversationSetting,
-  ({ conversationId, mute }: Mute) => ({ id: conversationId, mute: mute ?? undefined }),
-);
+export const setMuteConversation = endpoint(paths.changeConversationSetting, ({ conversationId, mute }: Mute) => ({
+  id: conversationId,
+  mute: mute ?? undefined,
+}));
 
 interface Autoplay {
   conversationId: string;
@@ -89,10 +89,10 @@ interface Typing {
   status?: 'typing' | 'uploading' | 'none' | null;
 }
 
-export const notifyConversationTyping = endpoint(
-  paths.notifyConversationTyping,
-  ({ id, status }: Typing) => ({ id, status: status || 'none' }),
-);
+export const notifyConversationTyping = endpoint(paths.notifyConversationTyping, ({ id, status }: Typing) => ({
+  id,
+  status: status || 'none',
+}));
 
 /** "active" while the user has the conversation open. */
 export const changeConversationStatus = endpoint(
@@ -127,8 +127,7 @@ const messageQuery = fields<MessageQuery>('threadId', 'threadType', 'prevToken?'
 /** Newest first. */
 export const getMessages = endpoint(
   paths.getMessages,
-  ({ threadType = 'main', viewMode = 'plain', ...query }: MessageQuery) =>
-    messageQuery({ ...query, threadType, viewMode }),
+  ({ threadType = 'main', viewMode = 'plain', ...query }: MessageQuery) => messageQuery({ ...query, threadType, viewMode }),
   readable(payload<{ messages?: ChatMessageWire[]; prevToken?: PagingToken }>),
 );
 
@@ -181,10 +180,7 @@ export const reactChatMessage = endpoint(
 );
 export const revokeMessages = endpoint(paths.revokeMessages, idsField);
 export const recoverMessages = endpoint(paths.recoverMessages, idsField);
-export const addMessageToTopic = endpoint(
-  paths.addMessageToTopic,
-  fields<{ ids: string[]; topicId: string }>('ids', 'topicId'),
-);
+export const addMessageToTopic = endpoint(paths.addMessageToTopic, fields<{ ids: string[]; topicId: string }>('ids', 'topicId'));
 export const addMessageToThread = endpoint(
   paths.addMessageToThread,
   fields<{ ids: string[]; threadId: string }>('ids', 'threadId'),

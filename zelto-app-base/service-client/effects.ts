@@ -17,12 +17,7 @@ const HARMLESS = new Set<string>([
 ]);
 
 /** Changes that may wait for a connection for a long time. */
-const LASTING = new Set<string>([
-  paths.reactFeed,
-  paths.reactComment,
-  paths.reactChatMessage,
-  paths.seenNotifications,
-]);
+const LASTING = new Set<string>([paths.reactFeed, paths.reactComment, paths.reactChatMessage, paths.seenNotifications]);
 
 /** What they change in a record. */
 export const LASTING_FIELDS = ['reactions', 'interact', 'lastReactUserId', 'unread'];

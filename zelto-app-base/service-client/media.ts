@@ -44,7 +44,9 @@ function keepTexts<Fields extends object>(fields: Fields): Fields {
 
 const readPayload = ({ formats, ...payload }: MediaPayload): MediaPayload => ({
   ...keepTexts(payload),
-  formats: Array.isArray(formats) ? formats.flatMap((format) => format ? keepTexts(format) : []).filter(({ url }) => url) : null,
+  formats: Array.isArray(formats)
+    ? formats.flatMap((format) => (format ? keepTexts(format) : [])).filter(({ url }) => url)
+    : null,
 });
 
 /** Returns one item for each code, in the same order. */

@@ -19,11 +19,7 @@ export interface AccountReview {
   terms?: { text: string; keyword: string }[];
 }
 
-export const getReviewingUsers = endpoint(
-  paths.getReviewingUsers,
-  noFields,
-  wholeBody<{ payload?: AccountReview }>,
-);
+export const getReviewingUsers = endpoint(paths.getReviewingUsers, noFields, wholeBody<{ payload?: AccountReview }>);
 
 /** Rejects the account with the keywords of the broken rules, or approves it without any. */
 export const changeReviewingUserStatus = endpoint(

@@ -15,18 +15,9 @@ export const getNotificationList = endpoint(
   ({ size = 10, nextToken }: { size?: number; nextToken?: PagingToken }) => ({ size, nextToken: ifSet(nextToken) }),
   listed(wholeBody<NotificationPage>),
 );
-export const getNumberNotifications = endpoint(
-  paths.getNumberNotifications,
-  noFields,
-  wholeBody<{ unseenCount?: number }>,
-);
+export const getNumberNotifications = endpoint(paths.getNumberNotifications, noFields, wholeBody<{ unseenCount?: number }>);
 export const clearNumberNotifications = endpoint(paths.clearNumberNotifications, noFields);
-export const seenNotifications = endpoint(
-  paths.seenNotifications,
-  (ids: string[]) => ({ ids }),
-  undefined,
-  PatientRequest,
-);
+export const seenNotifications = endpoint(paths.seenNotifications, (ids: string[]) => ({ ids }), undefined, PatientRequest);
 
 /** Registers this device for push messages. */
 export const addNotificationToken = endpoint(

@@ -30,12 +30,7 @@ interface AccountChanges {
 const readAccount = createReader({ lists: '', fields: new Map(named(Array.isArray, 'roles interests')) });
 
 /** Patient, because signing in and the user's permissions depend on it. */
-export const getAccountInfo = endpoint(
-  paths.getAccountInfo,
-  noFields,
-  (body: AccountInfo) => readAccount(body),
-  PatientRequest,
-);
+export const getAccountInfo = endpoint(paths.getAccountInfo, noFields, (body: AccountInfo) => readAccount(body), PatientRequest);
 export const updateAccountInfo = endpoint(
   paths.updateAccountInfo,
   fields<AccountChanges>('name?', 'avatarMediaCode?', 'sex?', 'interests?', 'dateOfBirth?'),

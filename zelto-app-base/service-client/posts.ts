@@ -16,8 +16,7 @@ import { listed } from './records';
 import { PatientRequest } from './request';
 
 /** A null reply counts as an empty page; a reply without payload returns undefined. */
-const page = <Page extends object>(body: { payload?: Page } | null): Partial<Page> | undefined =>
-  body ? body.payload : {};
+const page = <Page extends object>(body: { payload?: Page } | null): Partial<Page> | undefined => (body ? body.payload : {});
 
 /** Returns one record for each item. Deleted content has only an id. */
 const records = <Content extends { id: string }>(body: { payloads?: PayloadItem<Content>[] } | null) =>

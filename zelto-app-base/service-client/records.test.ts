@@ -65,7 +65,10 @@ it('removes fields of the wrong type from posts', async () => {
 
 it('shortens names without end, but not what people write', async () => {
   const long = 'dài '.repeat(50_000);
-  local.fault({ path: paths.getPostList, body: { payload: { feeds: [{ id: 'long', description: long, owner: { id: 'o', name: long } }] } } });
+  local.fault({
+    path: paths.getPostList,
+    body: { payload: { feeds: [{ id: 'long', description: long, owner: { id: 'o', name: long } }] } },
+  });
   await dispatch(loadPosts());
   const { description, owner } = getState().postInfoState.postInfos.get('long')!;
   expect([description?.length, owner?.name?.length]).toEqual([long.length, 4000]);
@@ -74,7 +77,10 @@ it('shortens names without end, but not what people write', async () => {
 it('keeps a post whose lists are invalid or far too long', async () => {
   const reactions = Array.from({ length: 50_000 }, (__, index) => (index % 2 ? 'LOVE' : `odd ${index}`));
   const odd = { id: 'odd', activities: { length: 1e9 }, topic: { id: 't', reactions } };
-  local.fault({ path: paths.getPostList, body: { payload: { feeds: [odd, { id: 'b', topic: { id: 't', reactions: { length: 1e9 } } }] } } });
+  local.fault({
+    path: paths.getPostList,
+    body: { payload: { feeds: [odd, { id: 'b', topic: { id: 't', reactions: { length: 1e9 } } }] } },
+  });
   await dispatch(loadPosts());
   const posts = getState().postInfoState.postInfos;
   expect(posts.get('odd')).toMatchObject({ topic: { reactions: ['odd 0', 'LOVE', 'odd 2', 'odd 4', 'odd 6', 'odd 8'] } });

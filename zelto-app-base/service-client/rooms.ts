@@ -109,8 +109,5 @@ export const unpinConversationAttachment = endpoint(
 );
 
 /** Only for moderators. Without room ids, bans the user from all rooms. */
-export const banUserFromRoom = endpoint(
-  paths.banUserFromRoom,
-  fields<{ id: string; roomIds?: string[] }>('id', 'roomIds?'),
-);
+export const banUserFromRoom = endpoint(paths.banUserFromRoom, fields<{ id: string; roomIds?: string[] }>('id', 'roomIds?'));
 export const adminBlockChat = endpoint(paths.adminBlockChat, idField);

@@ -19,5 +19,4 @@ const authenticate = endpoint(
 export const loginAnonymous = (idToken: string) => authenticate(undefined, 'faa', idToken);
 
 /** The token belongs to the current session, which the service links to the account. */
-export const loginByPhone = (token: AccessToken, { idToken }: { idToken: string }) =>
-  authenticate(token, 'fpa', idToken);
+export const loginByPhone = (token: AccessToken, { idToken }: { idToken: string }) => authenticate(token, 'fpa', idToken);

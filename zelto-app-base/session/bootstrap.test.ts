@@ -31,8 +31,7 @@ const { dispatch, getState } = store;
 const REFUSED = { status: 400, body: {} };
 const refuse = (token: string | null | undefined) => onTokenInvalid({ dispatch, getState }, token, '/home/feeds', 'no');
 const signedIn = openSession({ token: 'lan.1', userId: 'lan' }, false);
-const setTermAccepted = (termAccepted: boolean) =>
-  dispatch({ type: RESTORE, restored: { appState: { termAccepted } } });
+const setTermAccepted = (termAccepted: boolean) => dispatch({ type: RESTORE, restored: { appState: { termAccepted } } });
 
 interface Reply {
   status: number;
@@ -75,9 +74,11 @@ beforeEach(async () => {
   beginRoots(() => undefined);
   vi.clearAllMocks();
   vi.mocked(auth.currentUser).mockReset().mockResolvedValue(platformUser());
-  vi.mocked(auth.signOut).mockReset().mockImplementation(async () => {
-    vi.mocked(auth.currentUser).mockResolvedValue(undefined);
-  });
+  vi.mocked(auth.signOut)
+    .mockReset()
+    .mockImplementation(async () => {
+      vi.mocked(auth.currentUser).mockResolvedValue(undefined);
+    });
   vi.mocked(auth.signInAnonymously).mockReset().mockResolvedValue(platformUser());
   let count = 0;
   guestSignIn.mockReset().mockImplementation(() => {

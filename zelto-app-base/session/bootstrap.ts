@@ -15,22 +15,14 @@ import { getNumberOfNotifications } from 'zelto-app-base/notifications/operation
 import { phoneBook } from 'zelto-app-base/people/phoneBook/feature';
 import { regFirebaseCloudMessaging } from 'zelto-app-base/push/token';
 import type { AccessToken, ApiContext } from 'zelto-app-base/service-client/request';
-import {
-  changeCommentFeedPolicyRevision,
-  changePostFeedPolicyRevision,
-} from 'zelto-app-base/settings/state';
+import { changeCommentFeedPolicyRevision, changePostFeedPolicyRevision } from 'zelto-app-base/settings/state';
 import { openErrorScreen, openHomeScreen, openTermScreen } from 'zelto-app-base/shell/rootScreens';
 import { isTermAccepted } from 'zelto-app-base/shell/selectors';
 import { flushReduxStore } from 'zelto-app-base/store/persistence';
 import type { Dispatch, ThunkAction } from 'zelto-app-base/store/types';
 import { alertStrings } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
-import {
-  changeTutorialState,
-  TUT_CHAT_SWIPE_ROOM,
-  TUT_ROOM_WARNING,
-  TUT_SWIPE_CARD,
-} from 'zelto-app-base/tutorials/state';
+import { changeTutorialState, TUT_CHAT_SWIPE_ROOM, TUT_ROOM_WARNING, TUT_SWIPE_CARD } from 'zelto-app-base/tutorials/state';
 import { isStaging } from 'zelto-app-base/updater/selectors';
 import { loadAccountLists } from './feature';
 import { loginAnonymous, loginByPhone } from './operations';
@@ -135,9 +127,7 @@ export function bootstrapFirebaseLogin(retries = 0): ThunkAction<Promise<void>> 
       const idToken = await user.getIdToken();
       if (idToken && !isLogin(getState())) {
         const isGuest = user.isAnonymous || !user.phoneNumber;
-        await dispatch(
-          isGuest ? loginAnonymous(idToken, succeed, fail) : loginByPhone(idToken, succeedByPhone, failByPhone),
-        );
+        await dispatch(isGuest ? loginAnonymous(idToken, succeed, fail) : loginByPhone(idToken, succeedByPhone, failByPhone));
       }
     } catch {
       logEvent(EVENT_LOG_NO_FIREBASE_USER);
@@ -157,12 +147,7 @@ export function bootstrapFirebaseLogin(retries = 0): ThunkAction<Promise<void>> 
  * Handles a refused access token. Asks a signed-in user to sign in again; a guest gets a new session without a
  * question.
  */
-export function onTokenInvalid(
-  context: ApiContext | undefined,
-  token: AccessToken,
-  path: string,
-  serviceMessage: string,
-): void {
+export function onTokenInvalid(context: ApiContext | undefined, token: AccessToken, path: string, serviceMessage: string): void {
   if (!context || status.name === 'running') return;
   const { dispatch, getState } = context;
   const state = getState();

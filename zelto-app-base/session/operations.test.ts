@@ -127,7 +127,14 @@ it.each([
   const userId = refused === 'the number' ? undefined : selectUserId(getState())!;
   service.fault({ path: paths.authenticate, userId, status: 403, times: 2 });
   const told: string[] = [];
-  const login = () => dispatch(loginByPhone(LAN, () => told.push('signed in'), () => told.push('failed')));
+  const login = () =>
+    dispatch(
+      loginByPhone(
+        LAN,
+        () => told.push('signed in'),
+        () => told.push('failed'),
+      ),
+    );
   const first = login();
   dispatch(resetGlobal());
   await Promise.all([first, login()]);

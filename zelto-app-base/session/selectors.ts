@@ -1,8 +1,4 @@
-import {
-  ALLOW_ACTION_CHAT_CONNECT,
-  ALLOW_ACTION_CHAT_FRIENDS,
-  ALLOW_ACTION_COMMENT,
-} from 'zelto-app-base/model/domain';
+import { ALLOW_ACTION_CHAT_CONNECT, ALLOW_ACTION_CHAT_FRIENDS, ALLOW_ACTION_COMMENT } from 'zelto-app-base/model/domain';
 import type { RootState } from 'zelto-app-base/store/types';
 import type { AuthenState, GlobalPermissions } from './state';
 

@@ -21,5 +21,8 @@ it('changing one permission keeps the others and updates the permitted actions',
     const state = { authenState } as RootState;
     return [isCommentAllowed(state), isChatConnectAllowed(state)];
   });
-  expect(allowed).toEqual([[true, false], [false, true]]);
+  expect(allowed).toEqual([
+    [true, false],
+    [false, true],
+  ]);
 });

@@ -1,10 +1,6 @@
 import { delay } from 'es-toolkit';
 import { isWriting } from 'platform/keyboard';
-import {
-  COMMENT_FEED_POLICY_REVISION,
-  POLICY_READ_TIME,
-  POST_FEED_POLICY_REVISION,
-} from 'zelto-app-base/model/appConstants';
+import { COMMENT_FEED_POLICY_REVISION, POLICY_READ_TIME, POST_FEED_POLICY_REVISION } from 'zelto-app-base/model/appConstants';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
 import { openLearnMore } from 'zelto-app-base/shell/openers';
 import type { RootState, ThunkAction } from 'zelto-app-base/store/types';

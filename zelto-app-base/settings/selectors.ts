@@ -15,8 +15,7 @@ const selectFilters = (state: State) => selectExploredFriendSettings(state)?.fil
 export const selectExploredFriendAgeFilter = (state: State) => selectFilters(state)?.age ?? DEFAULT_FILTERS.age;
 export const selectExploredFriendSexFilter = (state: State) => selectFilters(state)?.sex ?? DEFAULT_FILTERS.sex;
 export const selectExploredFriendEnable = (state: State) => selectExploredFriendSettings(state)?.enable ?? false;
-export const selectExploredAroundFriendEnable = (state: State) =>
-  selectExploredFriendSettings(state)?.aroundEnable ?? false;
+export const selectExploredAroundFriendEnable = (state: State) => selectExploredFriendSettings(state)?.aroundEnable ?? false;
 
 export const selectPostFeedPolicyRevision = (state: State) => state?.settingState.postFeedPolicyRevision ?? 0;
 export const selectCommentFeedPolicyRevision = (state: State) => state?.settingState.commentFeedPolicyRevision ?? 0;

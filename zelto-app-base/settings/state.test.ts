@@ -1,11 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import type { RootState, StoreAction } from 'zelto-app-base/store/types';
-import {
-  isAllowedStrangerChat,
-  selectExploredFriendAgeFilter,
-  selectExploredFriendSexFilter,
-  selectLanguage,
-} from './selectors';
+import { isAllowedStrangerChat, selectExploredFriendAgeFilter, selectExploredFriendSexFilter, selectLanguage } from './selectors';
 import {
   CHANGE_EXPLORED_AROUND_FRIEND_ENABLE,
   CHANGE_EXPLORED_FRIEND_AGE_FILTER,
@@ -38,9 +33,7 @@ describe('changing a setting', () => {
   ])('%o changes only its own part, once', (action, change) => {
     const changed = settingStateReducer(initial, action);
     expect(changed).toMatchObject(change);
-    expect(Object.keys(initial).filter((name) => changed[name as never] !== initial[name as never])).toEqual(
-      Object.keys(change),
-    );
+    expect(Object.keys(initial).filter((name) => changed[name as never] !== initial[name as never])).toEqual(Object.keys(change));
     expect(settingStateReducer(changed, action)).toBe(changed);
   });
 

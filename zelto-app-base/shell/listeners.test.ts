@@ -19,20 +19,23 @@ import { openLogScreen } from './openers';
 
 vi.mock('platform/dialogs');
 
-it.each([TOP_BAR_SEARCH_BUTTON_ID, TOP_BAR_VIDEO_LIST_BUTTON_ID])('asks only guests to sign in when they press "%s"', (buttonId) => {
-  vi.spyOn(Navigation, 'push').mockResolvedValue('');
-  const onButtonPressed = vi.spyOn(Navigation, 'onButtonPressed');
-  installListeners();
-  const pressAs = (isGuest: boolean) => {
-    vi.mocked(alert).mockClear();
-    store.dispatch(openSession({ token: 'token', userId: 'lan' }, isGuest));
-    onButtonPressed.mock.lastCall![0]({ buttonId, componentId: 'HOME_PAGE' });
-  };
-  pressAs(true);
-  expect(alert).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ title: commonLabels.login }));
-  pressAs(false);
-  expect(alert).not.toHaveBeenCalled();
-});
+it.each([TOP_BAR_SEARCH_BUTTON_ID, TOP_BAR_VIDEO_LIST_BUTTON_ID])(
+  'asks only guests to sign in when they press "%s"',
+  (buttonId) => {
+    vi.spyOn(Navigation, 'push').mockResolvedValue('');
+    const onButtonPressed = vi.spyOn(Navigation, 'onButtonPressed');
+    installListeners();
+    const pressAs = (isGuest: boolean) => {
+      vi.mocked(alert).mockClear();
+      store.dispatch(openSession({ token: 'token', userId: 'lan' }, isGuest));
+      onButtonPressed.mock.lastCall![0]({ buttonId, componentId: 'HOME_PAGE' });
+    };
+    pressAs(true);
+    expect(alert).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ title: commonLabels.login }));
+    pressAs(false);
+    expect(alert).not.toHaveBeenCalled();
+  },
+);
 
 it('goes back from the root of another tab to the first tab, but not from other screens', () => {
   installListeners();
@@ -48,7 +51,10 @@ it('may show an ad after a screen was opened', async () => {
   setAppBaseConfigs({ ...getAppBaseConfigs(), adMob: { enable: true, testInterstitial: true } });
   vi.spyOn(interstitial, 'loaded').mockReturnValue(true);
   const show = vi.spyOn(interstitial, 'show').mockReturnValue();
-  const showModal = vi.spyOn(Navigation, 'showModal').mockRejectedValueOnce(new Error('Importing a module script failed.')).mockResolvedValue('');
+  const showModal = vi
+    .spyOn(Navigation, 'showModal')
+    .mockRejectedValueOnce(new Error('Importing a module script failed.'))
+    .mockResolvedValue('');
   for (const times of [0, 1]) {
     openLogScreen();
     await vi.waitFor(() => expect(showModal).toHaveBeenCalledTimes(times + 1));

@@ -177,7 +177,10 @@ describe('returning to the app', () => {
     dispatch(changeLocations(10.8, 106.7, NOW));
     await pass(30 * TIME_SEC);
     const reports = sentTo(paths.keepActive);
-    expect([reports[0], reports.at(-1)]).toEqual([{ status: 'online' }, { status: 'online', location: { lat: 10.8, lng: 106.7 } }]);
+    expect([reports[0], reports.at(-1)]).toEqual([
+      { status: 'online' },
+      { status: 'online', location: { lat: 10.8, lng: 106.7 } },
+    ]);
   });
 
   it('cancels the reminder that was scheduled for a day later', async () => {

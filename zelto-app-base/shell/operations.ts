@@ -16,11 +16,7 @@ import {
   NOTIFICATION_AUTO_TURN_ON,
 } from 'zelto-app-base/model/appConstants';
 import { __TEST_ACCOUNT_IDS__, setLogEnable } from 'zelto-app-base/model/testFlags';
-import {
-  currentScreenDidAppear,
-  currentScreenDidDisappear,
-  getCurrentScreenProps,
-} from 'zelto-app-base/navigation/BaseScreen';
+import { currentScreenDidAppear, currentScreenDidDisappear, getCurrentScreenProps } from 'zelto-app-base/navigation/BaseScreen';
 import { appearRoute } from 'zelto-app-base/navigation/routeTracker';
 import { people } from 'zelto-app-base/people/feature';
 import { phoneBook } from 'zelto-app-base/people/phoneBook/feature';

@@ -6,11 +6,7 @@ import { appState } from 'platform/system';
 import { restart } from 'platform/updates';
 import { scrollHomeToIndex } from 'zelto-app-base/home/deckHandle';
 import { changePlayerMuteMode } from 'zelto-app-base/media/state';
-import {
-  APP_STATE_ACTIVE,
-  APP_STATE_BACKGROUND,
-  BACKGROUND_TIME_TO_RESTART,
-} from 'zelto-app-base/model/appConstants';
+import { APP_STATE_ACTIVE, APP_STATE_BACKGROUND, BACKGROUND_TIME_TO_RESTART } from 'zelto-app-base/model/appConstants';
 import { STATUS_OFFLINE } from 'zelto-app-base/model/domain';
 import { trimPersistedData } from 'zelto-app-base/model/globalActions';
 import { isAtTabRoot } from 'zelto-app-base/navigation/routeTracker';

@@ -76,15 +76,13 @@ type Factory = () => ScreenComponent | Promise<ScreenComponent>;
  */
 const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
   [HOME_PAGE]: () => HomePage,
-  [CONVERSATION_PAGE]: () =>
-    import('zelto-app-base/chat/list/ConversationPage').then((module) => module.ConversationPage),
+  [CONVERSATION_PAGE]: () => import('zelto-app-base/chat/list/ConversationPage').then((module) => module.ConversationPage),
   ConversationListEditButton: () =>
     import('zelto-app-base/chat/list/ConversationListEditButton').then((module) => module.ConversationListEditButton),
   ConversationScreenTitle: () =>
     import('zelto-app-base/chat/list/ConversationScreenTitle').then((module) => module.ConversationScreenTitle),
   [ROOM_LIST_PAGE]: () => import('zelto-app-base/rooms/RoomListPage').then((module) => module.RoomListPage),
-  [NOTIFICATION_PAGE]: () =>
-    import('zelto-app-base/notifications/NotificationPage').then((module) => module.NotificationPage),
+  [NOTIFICATION_PAGE]: () => import('zelto-app-base/notifications/NotificationPage').then((module) => module.NotificationPage),
   [MORE_PAGE]: () => import('zelto-app-base/more/MorePage').then((module) => module.MorePage),
   [TERM_PAGE]: () => TermPage,
   [ERROR_PAGE]: () => ErrorPage,
@@ -92,11 +90,9 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
     import('zelto-app-base/moderation/reviews/AccountReviewHistoryModal').then((module) => module.AccountReviewHistoryModal),
   [ACCOUNT_REVIEW_PAGE]: () =>
     import('zelto-app-base/moderation/reviews/AccountReviewPage').then((module) => module.AccountReviewPage),
-  [CHAT_DETAIL_PAGE]: () =>
-    import('zelto-app-base/rooms/details/ChatDetailPage').then((module) => module.ChatDetailPage),
+  [CHAT_DETAIL_PAGE]: () => import('zelto-app-base/rooms/details/ChatDetailPage').then((module) => module.ChatDetailPage),
   [CHAT_PAGE]: () => import('zelto-app-base/chat/screens/ChatPage').then((module) => module.ChatPage),
-  [CHAT_THREAD_PAGE]: () =>
-    import('zelto-app-base/chat/screens/ChatThreadPage').then((module) => module.ChatThreadPage),
+  [CHAT_THREAD_PAGE]: () => import('zelto-app-base/chat/screens/ChatThreadPage').then((module) => module.ChatThreadPage),
   [CHAT_TOPIC_EDITOR_MODAL]: () =>
     import('zelto-app-base/chat/pickers/ChatTopicEditorModal').then((module) => module.ChatTopicEditorModal),
   [CHAT_TOPIC_PICKER_MODAL]: () =>
@@ -115,8 +111,7 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
     import('zelto-app-base/live/screens/ChatCamViewerModal').then((module) => module.ChatCamViewerModal),
   ChatCamButton: () => import('common-components/live/ChatCamButton').then((module) => module.ChatCamButton),
   LivecamButton: () => import('common-components/live/LivecamButton').then((module) => module.LivecamButton),
-  [COMMENT_EDITOR_PAGE]: () =>
-    import('zelto-app-base/comments/CommentEditorPage').then((module) => module.CommentEditorPage),
+  [COMMENT_EDITOR_PAGE]: () => import('zelto-app-base/comments/CommentEditorPage').then((module) => module.CommentEditorPage),
   [CONTACT_PICKER_MODAL]: () =>
     import('zelto-app-base/chat/pickers/ContactPickerModal').then((module) => module.ContactPickerModal),
   [FEED_DETAIL_PAGE]: () => import('zelto-app-base/comments/FeedDetailPage').then((module) => module.FeedDetailPage),
@@ -139,24 +134,18 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
     import('zelto-app-base/live/screens/LivecamPartyRequestModal').then((module) => module.LivecamPartyRequestModal),
   [LOG_PAGE]: () => import('zelto-app-base/log/LogPage').then((module) => module.LogPage),
   [MEDIA_VIEWER_PAGE]: () => import('zelto-app-base/media/MediaViewerPage').then((module) => module.MediaViewerPage),
-  [MESSAGE_INFO_PAGE]: () =>
-    import('zelto-app-base/rooms/details/MessageInfoPage').then((module) => module.MessageInfoPage),
+  [MESSAGE_INFO_PAGE]: () => import('zelto-app-base/rooms/details/MessageInfoPage').then((module) => module.MessageInfoPage),
   [MESSAGE_PREVIEW_MODAL]: () =>
     import('zelto-app-base/chat/screens/MessagePreviewModal').then((module) => module.MessagePreviewModal),
   [PEOPLE_PAGE]: () => import('zelto-app-base/people/lists/PeopleTabsPage').then((module) => module.PeopleTabsPage),
-  [PLAY_IN_PLAY_PAGE]: () =>
-    import('common-components/media/PlayInPlayPage').then((module) => module.PlayInPlayPage),
+  [PLAY_IN_PLAY_PAGE]: () => import('common-components/media/PlayInPlayPage').then((module) => module.PlayInPlayPage),
   [PROFILE_PAGE]: () => import('zelto-app-base/people/profile/ProfilePage').then((module) => module.ProfilePage),
-  [ROOM_WARNING_MODAL]: () =>
-    import('zelto-app-base/rooms/RoomWarningModal').then((module) => module.RoomWarningModal),
+  [ROOM_WARNING_MODAL]: () => import('zelto-app-base/rooms/RoomWarningModal').then((module) => module.RoomWarningModal),
   [SEARCH_MODAL]: () => import('zelto-app-base/search/SearchModal').then((module) => module.SearchModal),
-  [SEARCH_RESULT_MODAL]: () =>
-    import('zelto-app-base/search/SearchResultModal').then((module) => module.SearchResultModal),
+  [SEARCH_RESULT_MODAL]: () => import('zelto-app-base/search/SearchResultModal').then((module) => module.SearchResultModal),
   SearchHeader: () => import('zelto-app-base/search/SearchHeader').then((module) => module.SearchHeader),
   [SELECT_INVITATION_ACTIVITY_PAGE]: () =>
-    import('zelto-app-base/rooms/invitations/SelectInvitationActivityPage').then(
-      (module) => module.SelectInvitationActivityPage,
-    ),
+    import('zelto-app-base/rooms/invitations/SelectInvitationActivityPage').then((module) => module.SelectInvitationActivityPage),
   [SETUP_PROFILE_PAGE]: () =>
     import('zelto-app-base/people/firstSteps/SetupProfilePage').then((module) => module.SetupProfilePage),
   [SETUP_CONTACT_PAGE]: () =>
@@ -164,10 +153,8 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
   [SETUP_NOTIFICATION_PAGE]: () =>
     import('zelto-app-base/people/firstSteps/SetupNotificationPage').then((module) => module.SetupNotificationPage),
   [REMINDER_PAGE]: () => import('zelto-app-base/reminders/ReminderPage').then((module) => module.ReminderPage),
-  [SHARE_PICKER_MODAL]: () =>
-    import('zelto-app-base/chat/pickers/SharePickerModal').then((module) => module.SharePickerModal),
-  [STATUS_EDITOR_PAGE]: () =>
-    import('zelto-app-base/postEditor/StatusEditorPage').then((module) => module.StatusEditorPage),
+  [SHARE_PICKER_MODAL]: () => import('zelto-app-base/chat/pickers/SharePickerModal').then((module) => module.SharePickerModal),
+  [STATUS_EDITOR_PAGE]: () => import('zelto-app-base/postEditor/StatusEditorPage').then((module) => module.StatusEditorPage),
   [SYNC_CONTACT_PAGE]: () => import('zelto-app-base/people/lists/SyncContactPage').then((module) => module.SyncContactPage),
   [TEXT_INPUT_MODAL]: () => import('zelto-app-base/chat/pickers/TextInputModal').then((module) => module.TextInputModal),
   [TOP_NOTIFICATION]: () => import('zelto-app-base/banner/TopNotification').then((module) => module.TopNotification),

@@ -1,9 +1,4 @@
-import {
-  BADGE_COLOR,
-  NAVIGATION_BAR_BUTTON_COLOR,
-  PRIMARY,
-  TEXT_BLACK_HINT_DISABLE,
-} from 'common-components/theme/colors';
+import { BADGE_COLOR, NAVIGATION_BAR_BUTTON_COLOR, PRIMARY, TEXT_BLACK_HINT_DISABLE } from 'common-components/theme/colors';
 import type { BottomTabsLayout, ComponentLayout, Options, StackLayout } from 'platform/navigation';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import {
@@ -19,12 +14,7 @@ import {
   TOP_NOTIFICATION,
 } from 'zelto-app-base/model/screenNames';
 import { zeltoIconMap } from 'zelto-app-base/navigation/iconMap';
-import {
-  DEFAULT_PAGE_OPTIONS,
-  HIDDEN_TOP_BAR,
-  PORTRAIT_LAYOUT,
-  VISIBLE_STATUS_BAR,
-} from 'zelto-app-base/navigation/options';
+import { DEFAULT_PAGE_OPTIONS, HIDDEN_TOP_BAR, PORTRAIT_LAYOUT, VISIBLE_STATUS_BAR } from 'zelto-app-base/navigation/options';
 import { commonLabels } from 'zelto-app-base/strings/common';
 
 type TabIcon = 'chatroom' | 'grid-more' | 'notification' | 'vops' | 'wumbix';

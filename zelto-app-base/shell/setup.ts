@@ -1,11 +1,5 @@
 // Importing this module sets up the whole app, before the phone reports its launch.
-import {
-  setAppApis,
-  setAppContext,
-  setAppSelectors,
-  setNativeContext,
-  setReduxContext,
-} from 'common-components/registries';
+import { setAppApis, setAppContext, setAppSelectors, setNativeContext, setReduxContext } from 'common-components/registries';
 import {
   configAudio,
   restoreAudioConfiguration,

@@ -37,7 +37,12 @@ const stateWith = (changes: Partial<AppState>) => ({ appState: initial(changes) 
 describe('an action changes', () => {
   it.each<[string, Partial<AppState>, StoreAction, Partial<AppState>]>([
     ['the keyboard when it opens', {}, changeKeyboardState(true, 300), { keyboardVisible: true, keyboardHeight: 300 }],
-    ['only the visibility when the keyboard closes', { keyboardVisible: true }, changeKeyboardState(false), { keyboardVisible: false }],
+    [
+      'only the visibility when the keyboard closes',
+      { keyboardVisible: true },
+      changeKeyboardState(false),
+      { keyboardVisible: false },
+    ],
     ['only the height of the keyboard', { keyboardVisible: true }, changeKeyboardState(undefined, 260), { keyboardHeight: 260 }],
     ['the network', {}, changeNetworkType('wifi', false), { networkType: 'wifi', isConnected: false }],
     ['the orientation', {}, changeOrientation('landscape'), { orientation: 'landscape' }],
@@ -75,7 +80,14 @@ describe('an action changes', () => {
 });
 
 it('is restored without temporary values of the last run', () => {
-  const kept = { termAccepted: true, fcmToken: 'a', fcmTokenUpdateTime: 1, appLaunchCount: 7, lastRatingTime: 1, goodRating: true };
+  const kept = {
+    termAccepted: true,
+    fcmToken: 'a',
+    fcmTokenUpdateTime: 1,
+    appLaunchCount: 7,
+    lastRatingTime: 1,
+    goodRating: true,
+  };
   const state = initial({ ...kept, keyboardVisible: true, currentAppState: 'background' });
   expect(fromJs(toJs(state))).toEqual(initial(kept));
   expect(fromJs({})).toMatchObject({ keyboardHeight: 0, firstInstallTime: NOW, termAccepted: false });

@@ -161,6 +161,9 @@ export function toJs({ stickerAlbums, stickerMap }: StickerState): StoredSticker
 }
 
 export function fromJs({ stickerAlbums = {}, stickerMap = {} }: StoredStickers): StickerState {
-  const albums = OrderedMap(Object.entries(stickerAlbums)).map((album) => ({ ...album, stickerIds: OrderedSet(album.stickerIds) }));
+  const albums = OrderedMap(Object.entries(stickerAlbums)).map((album) => ({
+    ...album,
+    stickerIds: OrderedSet(album.stickerIds),
+  }));
   return { ...initialState, stickerAlbums: albums, stickerMap: Map(Object.entries(stickerMap)) };
 }

@@ -76,7 +76,10 @@ export function upgrade(stored: Fields, isPhones: (name: string) => boolean): Re
   function add(owner: string, name: string, value: Fields): void {
     const own = omit(value, ['waiting', 'ownerId', ...(name === 'authenState' ? [] : ['userId'])]);
     const fields = CONVERTERS[name]?.(own) ?? own;
-    const texts: Record<string, string> = mapKeys(mapValues(fields, (field) => JSON.stringify(field)), (_, field) => `${owner}/${name}/${field}`);
+    const texts: Record<string, string> = mapKeys(
+      mapValues(fields, (field) => JSON.stringify(field)),
+      (_, field) => `${owner}/${name}/${field}`,
+    );
     Object.assign(changes, omit(texts, Object.keys(stored)));
     for (const [id, draft] of Object.entries(Object(value.waiting))) {
       add(nameOwner(id), name, name === 'formState' ? { forms: draft } : (draft as Fields));

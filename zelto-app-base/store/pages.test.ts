@@ -50,37 +50,43 @@ const lan = (token = 'lan.1') => openSession({ token, userId: 'lan' }, false);
 const bookmarksOf = ({ getState }: Awaited<ReturnType<typeof openPage>>) =>
   [...getState().historyState.bookmarkedFeeds.keys()].sort();
 
-it.each(['before', 'after'])('keeps who may watch the user’s camera if the session expires, the page is reloaded, and live video is opened %s they sign in again', async (time) => {
-  const before = await openPage();
-  await import('zelto-app-base/live/slices');
-  before.dispatch(lan());
-  before.dispatch({ type: 'CHAT_CAM_ACTION/CHANGE_PRIVACY_SCOPE', scope: 'friend', enable: true });
-  await before.save();
-  before.dispatch(resetGlobal());
-  await before.save();
+it.each(['before', 'after'])(
+  'keeps who may watch the user’s camera if the session expires, the page is reloaded, and live video is opened %s they sign in again',
+  async (time) => {
+    const before = await openPage();
+    await import('zelto-app-base/live/slices');
+    before.dispatch(lan());
+    before.dispatch({ type: 'CHAT_CAM_ACTION/CHANGE_PRIVACY_SCOPE', scope: 'friend', enable: true });
+    await before.save();
+    before.dispatch(resetGlobal());
+    await before.save();
 
-  const next = await openPage();
-  if (time === 'before') await import('zelto-app-base/live/slices');
-  next.dispatch(lan('lan.2'));
-  await import('zelto-app-base/live/slices');
-  expect([...next.getState().chatCamState!.privacy.scopes]).toEqual(['friend']);
-});
+    const next = await openPage();
+    if (time === 'before') await import('zelto-app-base/live/slices');
+    next.dispatch(lan('lan.2'));
+    await import('zelto-app-base/live/slices');
+    expect([...next.getState().chatCamState!.privacy.scopes]).toEqual(['friend']);
+  },
+);
 
-it.each(['before', 'after'])('knows who may watch the user’s camera if live video is opened %s a database that failed at the start can be read', async (time) => {
-  const before = await openPage();
-  await import('zelto-app-base/live/slices');
-  before.dispatch(lan());
-  before.dispatch({ type: 'CHAT_CAM_ACTION/CHANGE_PRIVACY_SCOPE', scope: 'friend', enable: true });
-  await before.save();
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
-  const next = await openUnreadPage();
-  if (time === 'before') await import('zelto-app-base/live/slices');
-  await vi.advanceTimersByTimeAsync(3000);
-  vi.useRealTimers();
-  await next.save();
-  await import('zelto-app-base/live/slices');
-  expect([...next.getState().chatCamState!.privacy.scopes]).toEqual(['friend']);
-});
+it.each(['before', 'after'])(
+  'knows who may watch the user’s camera if live video is opened %s a database that failed at the start can be read',
+  async (time) => {
+    const before = await openPage();
+    await import('zelto-app-base/live/slices');
+    before.dispatch(lan());
+    before.dispatch({ type: 'CHAT_CAM_ACTION/CHANGE_PRIVACY_SCOPE', scope: 'friend', enable: true });
+    await before.save();
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+    const next = await openUnreadPage();
+    if (time === 'before') await import('zelto-app-base/live/slices');
+    await vi.advanceTimersByTimeAsync(3000);
+    vi.useRealTimers();
+    await next.save();
+    await import('zelto-app-base/live/slices');
+    expect([...next.getState().chatCamState!.privacy.scopes]).toEqual(['friend']);
+  },
+);
 
 describe('bookmarks', () => {
   async function bookmarkTwo() {
@@ -112,7 +118,8 @@ describe('bookmarks', () => {
 });
 
 it('keeps an unsent message of another tab when this one has sent its own', async () => {
-  const write = async (id: string) => (await import('zelto-app-base/chat/sending/unsent')).keepUnsent({ id, conversationId: 'c', text: id, createdTimeMs: 1 });
+  const write = async (id: string) =>
+    (await import('zelto-app-base/chat/sending/unsent')).keepUnsent({ id, conversationId: 'c', text: id, createdTimeMs: 1 });
   const first = await openPage();
   first.dispatch(lan());
   first.dispatch(await write('message-1'));

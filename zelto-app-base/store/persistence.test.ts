@@ -114,7 +114,11 @@ describe('damaged data', () => {
       formState: { forms: { FORM_LOGIN: { name: 'Lan' } } },
     });
     const { postInfoState, formState } = (await launch(failures)).store.getState();
-    const texts = [postInfoState.postInfos.get('a')?.title, postInfoState.unpublished.get('b')?.title, formState.forms.FORM_LOGIN?.name];
+    const texts = [
+      postInfoState.postInfos.get('a')?.title,
+      postInfoState.unpublished.get('b')?.title,
+      formState.forms.FORM_LOGIN?.name,
+    ];
     expect(texts.filter(Boolean)).toEqual(restored);
   });
 });
@@ -187,7 +191,11 @@ describe('the session', () => {
     const { store } = await launch();
     expect(readTexts(store)).toEqual([undefined, undefined]);
     writeTexts(store, 'Nắng');
-    for (const [user, text] of [[LAN, 'Mưa'], [MINH, 'Nắng'], [LAN, 'Mưa']] as const) {
+    for (const [user, text] of [
+      [LAN, 'Mưa'],
+      [MINH, 'Nắng'],
+      [LAN, 'Mưa'],
+    ] as const) {
       store.dispatch(resetGlobal());
       store.dispatch(openSession(user, false));
       expect(readTexts(store)).toEqual([text, text, text]);
@@ -243,7 +251,11 @@ describe('the session', () => {
     });
     await launch();
     const { store } = await launch();
-    for (const [userId, text] of [['lan', 'Mưa'], ['minh', 'Nắng'], ['lan', 'Mưa']] as const) {
+    for (const [userId, text] of [
+      ['lan', 'Mưa'],
+      ['minh', 'Nắng'],
+      ['lan', 'Mưa'],
+    ] as const) {
       store.dispatch(openSession({ token: `${userId}.1`, userId }, false));
       expect(readTexts(store)).toEqual([text, text, text]);
     }

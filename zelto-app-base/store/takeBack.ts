@@ -38,6 +38,9 @@ export function takeBack<Value>(before: Value, after: Value, now: Value): Value 
   if (areAll<unknown[]>(Array.isArray, states)) return takeBackItems(states) as Value;
   if (!areAll<Fields>(isPlainObject, states)) return now;
   const [old, changed, current] = states as [Fields, Fields, Fields];
-  const fields = union(Object.keys(old), Object.keys(changed)).map((name) => [name, takeBack(old[name], changed[name], current[name])]);
+  const fields = union(Object.keys(old), Object.keys(changed)).map((name) => [
+    name,
+    takeBack(old[name], changed[name], current[name]),
+  ]);
   return { ...current, ...Object.fromEntries(fields) } as Value;
 }

@@ -96,7 +96,8 @@ type States<Slices> = {
  * loaded.
  */
 export interface RootState
-  extends States<typeof slices>,
+  extends
+    States<typeof slices>,
     Partial<States<typeof chatSlices & typeof liveSlices & typeof reviewSlices & typeof roomSlices>> {}
 
 export type GetState = () => RootState;

@@ -75,11 +75,7 @@ export function switchTables(code: string): void {
  * Creates a table with the texts of the current language. Missing texts come from the first language. Changing the
  * language copies the new texts into the table, so that reading is as fast as with a plain object. The build adds the name.
  */
-export function stringTable<Table extends Rows>(
-  languages: readonly Language[],
-  rows: Table,
-  name = '',
-): StringTable<Table> {
+export function stringTable<Table extends Rows>(languages: readonly Language[], rows: Table, name = ''): StringTable<Table> {
   const table = {
     setLanguage(code: string) {
       const current = languages.filter((language) => language === code);

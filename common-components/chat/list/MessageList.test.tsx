@@ -18,7 +18,10 @@ beforeEach(() => {
   store = createStore();
   calls = [];
   const operations: Record<string, unknown> = {
-    refreshMessages: ({ topicId }: ThreadPlace) => async () => void calls.push(topicId ? `load ${topicId}` : 'load'),
+    refreshMessages:
+      ({ topicId }: ThreadPlace) =>
+      async () =>
+        void calls.push(topicId ? `load ${topicId}` : 'load'),
     trimMessages: (trimmed: object) => async () => void calls.push(trimmed),
   };
   setReduxContext(operations, store);

@@ -76,9 +76,7 @@ export function NewestEnd({ list, lastId }: NewestEndProps) {
   return (
     <View style={[styles.newestEnd, { minHeight: list.bottomGapMinHeight ?? 3 * MARGIN_V }]}>
       {lastUpdateTimeHidden || !lastId ? null : <LastUpdateReminder conversationId={conversationId} />}
-      {strangerWarningHidden || !partnerId ? null : (
-        <StrangerChatWarning id={partnerId} messageId={lastId} />
-      )}
+      {strangerWarningHidden || !partnerId ? null : <StrangerChatWarning id={partnerId} messageId={lastId} />}
       {list.ListHeaderComponent?.(list)}
     </View>
   );

@@ -9,9 +9,11 @@ test('a message has the same height during fast scrolling and afterwards, with e
   await expect.poll(() => page.getByText('Trả lời', { exact: true }).count()).toBe(10);
   const measureIn = async (font: keyof typeof FONTS) => {
     await setFont(page, font);
-    return page.locator('[data-testid]').evaluateAll((pairs) =>
-      pairs.map((pair) => [pair.dataset.testid, ...Array.from(pair.children, (one) => one.getBoundingClientRect().height)]),
-    );
+    return page
+      .locator('[data-testid]')
+      .evaluateAll((pairs) =>
+        pairs.map((pair) => [pair.dataset.testid, ...Array.from(pair.children, (one) => one.getBoundingClientRect().height)]),
+      );
   };
   const heights = await measureIn('low');
   expect(heights.map(([id, passing]) => [id, passing])).toEqual(heights.map(([id, , whole]) => [id, whole]));

@@ -25,7 +25,8 @@ const message = (id: string, fields?: Partial<ChatMessageWire>): ChatMessageWire
   createdTimeMs: Date.now() - 3_600_000,
   ...fields,
 });
-const reply = (id: string, repliedThreadId: string, fields?: Partial<ChatMessageWire>) => message(id, { repliedThreadId, ...fields });
+const reply = (id: string, repliedThreadId: string, fields?: Partial<ChatMessageWire>) =>
+  message(id, { repliedThreadId, ...fields });
 
 const messages = [
   message('short'),
@@ -36,7 +37,10 @@ const messages = [
   message('answered', {
     text: LONG_TEXT,
     thread: {
-      messages: [reply('newer', 'answered', { ownerId: 'lan', text: LONG_TEXT }), reply('older', 'answered', { ownerId: 'phuong' })],
+      messages: [
+        reply('newer', 'answered', { ownerId: 'lan', text: LONG_TEXT }),
+        reply('older', 'answered', { ownerId: 'phuong' }),
+      ],
       messageCount: 5,
     },
   }),
@@ -51,11 +55,22 @@ store.dispatch(
     { id: 'phuong', name: LONG_NAME, sex: 'female', interests: ['male', 'female'] },
   ]),
 );
-store.dispatch(updateConversations([{ id: 'group', conversationType: 'group' }, { id: 'room', conversationType: 'room' }]));
+store.dispatch(
+  updateConversations([
+    { id: 'group', conversationType: 'group' },
+    { id: 'room', conversationType: 'room' },
+  ]),
+);
 store.dispatch(addMessages({ threadId: 'group', messages, prevToken: null, refresh: true }));
 
 const items = messages.flatMap(({ id = '', conversationId = '', thread }): Parameters<typeof selectPassingItem>[1][] => {
-  const item = { messageId: id, conversationId: conversationId!, olderId: 'short', width: innerWidth - 16, onReplyButtonPress() {} };
+  const item = {
+    messageId: id,
+    conversationId: conversationId!,
+    olderId: 'short',
+    width: innerWidth - 16,
+    onReplyButtonPress() {},
+  };
   return thread ? [item, { ...item, isThread: true }, { ...item, messageId: 'older' }] : [item];
 });
 

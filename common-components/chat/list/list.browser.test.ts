@@ -54,10 +54,7 @@ test('follows the newest message, but does not move while the user reads older o
   const strays = await page.evaluate(async () => {
     const read = Array.from(document.querySelectorAll('[data-index]')).find((row) => row.getBoundingClientRect().top > 200)!;
     const text = /Tin nhắn \d+ phút/.exec(read.textContent!)![0];
-    return [
-      await chat.follow(text, () => chat.add(-2)),
-      await chat.follow(text, () => chat.load(201, 231)),
-    ];
+    return [await chat.follow(text, () => chat.add(-2)), await chat.follow(text, () => chat.load(201, 231))];
   });
   expect(strays).toEqual([0, 0]);
 });
@@ -99,7 +96,9 @@ test('turns a message of the user into a reply to the one above, if others have 
   // the messages exist only on this page
   allowErrors(paths.addMessageToThread);
   const moved = service.record(paths.addMessageToThread);
-  const merging = page.locator('[data-index]', { hasText: textOf(3) }).getByRole('button', { name: 'Gộp vào phần trả lời ở trên' });
+  const merging = page
+    .locator('[data-index]', { hasText: textOf(3) })
+    .getByRole('button', { name: 'Gộp vào phần trả lời ở trên' });
   await merging.waitFor();
   // a reply to a deleted message would be hidden
   await page.evaluate(() => chat.replace('m4', 4, { status: 'deleted' }));

@@ -54,7 +54,10 @@ const fixture = {
 
 /** Returns the largest distance that a message moves in any frame after a change. */
 async function follow(id: string, change: () => void, time = 800): Promise<number> {
-  const topOf = () => Array.from(document.querySelectorAll('[data-index]')).find((row) => row.textContent!.includes(id))?.getBoundingClientRect().top ?? NaN;
+  const topOf = () =>
+    Array.from(document.querySelectorAll('[data-index]'))
+      .find((row) => row.textContent!.includes(id))
+      ?.getBoundingClientRect().top ?? NaN;
   const before = topOf();
   change();
   let worst = 0;

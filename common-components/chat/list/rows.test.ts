@@ -19,6 +19,9 @@ test.each([
 });
 
 test('a message keeps its row when the service changes its id', () => {
-  const rows = [{ ...entry('a'), sentAs: 'message-1' }, { ...entry('b', 'thread'), sentAs: 'message-2' }];
+  const rows = [
+    { ...entry('a'), sentAs: 'message-1' },
+    { ...entry('b', 'thread'), sentAs: 'message-2' },
+  ];
   expect(rows.map(keyOfRow)).toEqual(['message-1', 'thread:message-2']);
 });

@@ -68,6 +68,16 @@ export function useRowSettings(
       topicPickerHidden,
       mergeThreadButtonHidden,
     }),
-    [handlers, replyButtonHidden, conversationId, listId, width, routeKey, messageTopicHidden, topicPickerHidden, mergeThreadButtonHidden],
+    [
+      handlers,
+      replyButtonHidden,
+      conversationId,
+      listId,
+      width,
+      routeKey,
+      messageTopicHidden,
+      topicPickerHidden,
+      mergeThreadButtonHidden,
+    ],
   );
 }

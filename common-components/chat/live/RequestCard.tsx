@@ -3,7 +3,13 @@ import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-na
 import { BorderedButton } from 'common-components/buttons/BorderedButton';
 import { BUTTON_ROW, ROW_BUTTON } from 'common-components/buttons/buttonRow';
 import { ContactRow } from 'common-components/people/ContactRow';
-import { PRIMARY, PRIMARY_DARK, TEXT_BLACK_HINT_DISABLE, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import {
+  PRIMARY,
+  PRIMARY_DARK,
+  TEXT_BLACK_HINT_DISABLE,
+  TEXT_BLACK_PRIMARY,
+  TEXT_BLACK_SECONDARY,
+} from 'common-components/theme/colors';
 import { MARGIN_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { animateNextLayout } from 'platform/layout';

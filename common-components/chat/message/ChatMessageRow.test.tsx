@@ -30,7 +30,13 @@ beforeEach(() => {
   store.dispatch(resetGlobal());
   store.dispatch(deleteMessages(['m']));
   store.dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
-  store.dispatch(updateContacts([{ id: 'lan', name: 'Lan' }, { id: 'minh', name: 'Minh' }, { id: 'hoa', name: 'Hoa' }]));
+  store.dispatch(
+    updateContacts([
+      { id: 'lan', name: 'Lan' },
+      { id: 'minh', name: 'Minh' },
+      { id: 'hoa', name: 'Hoa' },
+    ]),
+  );
   setReduxContext(operations as never, store);
   return () => vi.useRealTimers();
 });
@@ -62,10 +68,22 @@ function open(props: Partial<ChatMessageRowProps> = {}) {
 describe('a message', () => {
   const photo = { type: 'image', url: 'https://example.com/a.jpg' } as const;
   it.each<[what: string, message: Partial<ChatMessageWire>, shown: RegExp]>([
-    ['shows people under the names that the user knows', { text: `Hi ${encodePeopleTag({ id: 'hoa', name: 'H.' })}!` }, /^MinhHi Hoa!LikeReply$/],
-    ['that was deleted by its author is crossed out', { text: 'Oops', status: 'deleted', revokedBy: 'minh' }, /^MinhMessage was deleted$/],
+    [
+      'shows people under the names that the user knows',
+      { text: `Hi ${encodePeopleTag({ id: 'hoa', name: 'H.' })}!` },
+      /^MinhHi Hoa!LikeReply$/,
+    ],
+    [
+      'that was deleted by its author is crossed out',
+      { text: 'Oops', status: 'deleted', revokedBy: 'minh' },
+      /^MinhMessage was deleted$/,
+    ],
     ['that was deleted by an unknown person shows no name', { text: 'Oops', status: 'deleted' }, /^Message was deleted$/],
-    ['that was deleted by someone else does not show their name to members', { text: 'Oops', status: 'deleted', revokedBy: 'hoa' }, /^MinhMessage was deleted$/],
+    [
+      'that was deleted by someone else does not show their name to members',
+      { text: 'Oops', status: 'deleted', revokedBy: 'hoa' },
+      /^MinhMessage was deleted$/,
+    ],
     ['that failed can only be sent again', { text: 'Hi', ownerId: 'lan', status: 'fail' }, /^LanHiResend$/],
     ['with an unknown attachment is still shown', { attachments: [{ type: 'chatcam' } as never] }, /^MinhLikeReply$/],
     ['shows its text above the picture', { text: 'Look', attachments: [photo] }, /^MinhLookLikeReply$/],

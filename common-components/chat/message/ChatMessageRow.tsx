@@ -86,10 +86,7 @@ const createOperations = (messageId: string, conversationId = '') => ({
 function UserMessage(props: ChatMessageRowProps & { message: ChatMessage }) {
   const { message, messageId, conversationId, style, optionButtonHidden = false, mergeThreadButtonHidden = false } = props;
   const { ownerId, repliedThreadId } = message;
-  const { reportButtonHidden, ...context } = useSelector(
-    (state: RootState) => selectMessageContext(state, props),
-    shallowEqual,
-  );
+  const { reportButtonHidden, ...context } = useSelector((state: RootState) => selectMessageContext(state, props), shallowEqual);
   const { userId, managerButtonHidden } = context;
   const operations = useMemo(() => createOperations(messageId, conversationId), [messageId, conversationId]);
   const nameId = useId();

@@ -31,7 +31,9 @@ function Buttons(props: MessageActionsProps & { onReply(): void }) {
 
   if (status === MESSAGE_STATUS_FAIL) {
     if (!onResendButtonPress) return null;
-    return <FlatTextButton {...look} text={commonLabels.resend} tintColor={BADGE_COLOR} data={id} onPress={onResendButtonPress} />;
+    return (
+      <FlatTextButton {...look} text={commonLabels.resend} tintColor={BADGE_COLOR} data={id} onPress={onResendButtonPress} />
+    );
   }
   return (
     <>

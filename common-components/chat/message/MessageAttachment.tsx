@@ -37,7 +37,14 @@ function Upload({ messageWidth, uploadProgress }: Required<Pick<MessageAttachmen
   );
 }
 
-export function MessageAttachment({ shown, playerId, routeKey, messageWidth, uploadProgress, onLongPress }: MessageAttachmentProps) {
+export function MessageAttachment({
+  shown,
+  playerId,
+  routeKey,
+  messageWidth,
+  uploadProgress,
+  onLongPress,
+}: MessageAttachmentProps) {
   switch (shown.kind) {
     case 'media':
       return (
@@ -77,7 +84,15 @@ export function MessageAttachment({ shown, playerId, routeKey, messageWidth, upl
       const feedId = shown.attachment.feedId!;
       return (
         <View style={[styles.band, { width: messageWidth }]}>
-          <FeedInfo id={feedId} playerId={playerId} routeKey={routeKey} collapseMedia openFeedDetailOnPress active style={styles.post} />
+          <FeedInfo
+            id={feedId}
+            playerId={playerId}
+            routeKey={routeKey}
+            collapseMedia
+            openFeedDetailOnPress
+            active
+            style={styles.post}
+          />
         </View>
       );
     }

@@ -8,7 +8,15 @@ import { MessageText } from './MessageText';
 
 type Shown = Pick<
   ChatMessageBubbleProps,
-  'id' | 'text' | 'attachments' | 'uploadProgress' | 'messageWidth' | 'fontSizeMultiplier' | 'playerId' | 'routeKey' | 'onOptionButtonPress'
+  | 'id'
+  | 'text'
+  | 'attachments'
+  | 'uploadProgress'
+  | 'messageWidth'
+  | 'fontSizeMultiplier'
+  | 'playerId'
+  | 'routeKey'
+  | 'onOptionButtonPress'
 >;
 
 /** Text and attachment of a message. */

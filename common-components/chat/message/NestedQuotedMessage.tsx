@@ -42,7 +42,13 @@ function Quotation({ message, ...props }: NestedQuotedMessageProps & { message: 
     const shown = attachmentOf(message);
     if (shown?.kind === 'media') {
       return (
-        <MediaCollage medias={shown.medias} playerId={playerId} routeKey={routeKey} showLoading style={{ width: messageWidth / 3 }} />
+        <MediaCollage
+          medias={shown.medias}
+          playerId={playerId}
+          routeKey={routeKey}
+          showLoading
+          style={{ width: messageWidth / 3 }}
+        />
       );
     }
     const label = shown && LABELS[shown.kind];

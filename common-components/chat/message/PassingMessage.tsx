@@ -20,7 +20,8 @@ import { MessageText } from './MessageText';
 /** Data for the simplified version of a message. Undefined if its height isn't known in advance. */
 export function selectPassingMessage(state: RootState, row: ChatMessageRowProps & { width: number }) {
   const message = selectMessages(state).get(row.messageId);
-  if (!message || message.type === MESSAGE_TYPE_SYSTEM || !isShared(message.status) || message.attachments?.length) return undefined;
+  if (!message || message.type === MESSAGE_TYPE_SYSTEM || !isShared(message.status) || message.attachments?.length)
+    return undefined;
   const { ownerId, ownerName, text, targetMessageId, repliedThreadId } = message;
   const isQuoting = repliedThreadId && targetMessageId && targetMessageId !== repliedThreadId;
   const context = selectMessageContext(state, { ...row, message });
@@ -36,17 +37,24 @@ export function selectPassingMessage(state: RootState, row: ChatMessageRowProps 
     maxWidth: textWidthIn(messageWidth),
     fontSizeMultiplier,
     isReply,
-    frame: [
-      madeOnce({ backgroundColor }),
-      roomForButtons({ ...row, ...context, repliedThreadId, mergeThreadButtonHidden }),
-    ],
+    frame: [madeOnce({ backgroundColor }), roomForButtons({ ...row, ...context, repliedThreadId, mergeThreadButtonHidden })],
   };
 }
 
 type PassingMessageProps = NonNullable<ReturnType<typeof selectPassingMessage>> & { style?: StyleProp<ViewStyle> };
 
 /** Simplified version of a message for fast scrolling: only its text and background. */
-export function PassingMessage({ name, search, text, color, maxWidth, fontSizeMultiplier, isReply, frame, style }: PassingMessageProps) {
+export function PassingMessage({
+  name,
+  search,
+  text,
+  color,
+  maxWidth,
+  fontSizeMultiplier,
+  isReply,
+  frame,
+  style,
+}: PassingMessageProps) {
   const namePart = (
     <Text numberOfLines={2} style={[nameStyleOf(color, fontSizeMultiplier), NAMES]}>
       {name}

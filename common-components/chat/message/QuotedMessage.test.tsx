@@ -62,5 +62,9 @@ test('a missing message is loaded once, and opens at its place among the replies
   hold({ text: 'Hi', repliedThreadId: 'root' });
   expect(texts()).toEqual(['ReplyMinhHi', 'Hi']);
   act(() => container.querySelector<HTMLElement>('[data-touchable]')!.click());
-  expect(operations.openChat).toHaveBeenCalledExactlyOnceWith({ conversationId: 'c', repliedThreadId: 'root', targetMessageId: 'm' });
+  expect(operations.openChat).toHaveBeenCalledExactlyOnceWith({
+    conversationId: 'c',
+    repliedThreadId: 'root',
+    targetMessageId: 'm',
+  });
 });

@@ -55,7 +55,16 @@ function summarise(message: ChatMessage): { line?: string; picture?: Attachment;
 
 /** A short version of a message, shown where it is quoted. */
 export const QuotedMessage = memo(function QuotedMessage(props: QuotedMessageProps) {
-  const { id, tintColor = PRIMARY, prefixText, avatarSize, numberOfLines = 1, nameStyle = styles.name, onPress, onLongPress } = props;
+  const {
+    id,
+    tintColor = PRIMARY,
+    prefixText,
+    avatarSize,
+    numberOfLines = 1,
+    nameStyle = styles.name,
+    onPress,
+    onLongPress,
+  } = props;
   const message = useMessage(id);
   const openChat = useOperation('openChat');
   const bar = <View style={[styles.bar, { backgroundColor: tintColor }]} />;
@@ -85,7 +94,13 @@ export const QuotedMessage = memo(function QuotedMessage(props: QuotedMessagePro
               {prefixText}
             </Text>
           )}
-          <ContactRow id={ownerId} avatarSize={avatarSize} avatarHidden={!avatarSize} nameStyle={nameStyle} style={styles.author} />
+          <ContactRow
+            id={ownerId}
+            avatarSize={avatarSize}
+            avatarHidden={!avatarSize}
+            nameStyle={nameStyle}
+            style={styles.author}
+          />
         </View>
         {isBlank(line) ? null : (
           <RichContentText

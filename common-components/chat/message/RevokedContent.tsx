@@ -6,8 +6,10 @@ import { FLATTEN_STYLES, FONT_WEIGHT_BOLD_STYLE } from 'common-components/theme/
 import { commonSentences } from 'zelto-app-base/strings/common';
 import type { ChatMessageBubbleProps } from './ChatMessageBubble';
 
-interface RevokedContentProps
-  extends Pick<ChatMessageBubbleProps, 'revokedBy' | 'messageWidth' | 'fontSizeMultiplier' | 'managerButtonHidden'> {
+interface RevokedContentProps extends Pick<
+  ChatMessageBubbleProps,
+  'revokedBy' | 'messageWidth' | 'fontSizeMultiplier' | 'managerButtonHidden'
+> {
   color: string;
   /** Whether the author deleted it. */
   isTakenBack: boolean;

@@ -13,7 +13,12 @@ const onTopicPress = vi.fn();
 function open(code: string, data?: SystemMessageData) {
   setLanguage('en');
   setReduxContext({ openUserPage, getUserProfiles: () => async () => undefined } as never, store);
-  store.dispatch(updateContacts([{ id: 'minh', name: 'Minh' }, { id: 'hoa', name: 'Hoa' }]));
+  store.dispatch(
+    updateContacts([
+      { id: 'minh', name: 'Minh' },
+      { id: 'hoa', name: 'Hoa' },
+    ]),
+  );
   const { container, draw } = newDrawing();
   draw(
     <Provider store={store}>

@@ -66,7 +66,13 @@ export function TopicEvent({ code, data = {}, style, onTopicPress }: Omit<System
   if (isDeleted || !onTopicPress) return <View style={[styles.card, style]}>{content}</View>;
   return (
     // "group" instead of "button", because it contains another link
-    <Touchable role="group" accessibilityLabel={toInlineText(data.title)} data={data.topicId!} style={[styles.card, style]} onPress={onTopicPress}>
+    <Touchable
+      role="group"
+      accessibilityLabel={toInlineText(data.title)}
+      data={data.topicId!}
+      style={[styles.card, style]}
+      onPress={onTopicPress}
+    >
       {content}
     </Touchable>
   );

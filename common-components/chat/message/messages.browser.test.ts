@@ -16,7 +16,9 @@ const message = (id: string) => page.getByTestId(id);
 const told = () => page.evaluate(() => globalThis.told);
 
 async function hold(id: string, text: string) {
-  const place = message(id).getByText(text).or(message(id).getByRole('button', { name: text }));
+  const place = message(id)
+    .getByText(text)
+    .or(message(id).getByRole('button', { name: text }));
   await place.scrollIntoViewIfNeeded();
   const { x, y, width, height } = (await place.boundingBox())!;
   await touch(page, 'touchStart', { x: x + width / 2, y: y + height / 2 });

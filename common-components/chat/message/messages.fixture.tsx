@@ -52,7 +52,9 @@ const messages: Record<string, Partial<ChatMessageWire>> = {
   photo: { attachments: [image('vinh-ha-long', 1.5)], text: 'Vịnh Hạ Long hôm qua' },
   album: { ...own, attachments: [image('pho', 1), image('meo', 1), image('vinh-ha-long', 1.5)] },
   uploading: { ...own, attachments: [image('meo', 1)], status: 'sending', uploadProgress: 40 },
-  video: { attachments: [{ type: 'video', provider: 'zelto', mediaCode: 'thuyen', coverUrl: address('thuyen-bia'), ratio: 16 / 9 }] },
+  video: {
+    attachments: [{ type: 'video', provider: 'zelto', mediaCode: 'thuyen', coverUrl: address('thuyen-bia'), ratio: 16 / 9 }],
+  },
   voice: { attachments: [{ type: 'audio', provider: 'zelto', mediaCode: 'loi-nhan', timeMs: 4000 }] },
   sticker: { ...own, attachments: [{ type: 'sticker', url: GIF, ratio: 1 }] },
   gif: { attachments: [{ type: 'dynamic_image', url: GIF, coverUrl: address('meo'), ratio: 1.5 }] },

@@ -42,14 +42,22 @@ function open(props: Partial<ContactPickerProps>) {
   );
   const buttons = () => [...document.querySelectorAll<HTMLElement>('[role=button], [role=checkbox]')];
   // icons are letters too, so compare only the end
-  const press = (text: string) => act(async () => buttons().findLast(({ textContent }) => textContent.endsWith(text))!.click());
+  const press = (text: string) =>
+    act(async () =>
+      buttons()
+        .findLast(({ textContent }) => textContent.endsWith(text))!
+        .click(),
+    );
   return { ref, press, chosen: () => buttons().filter((button) => button.ariaChecked === 'true').length };
 }
 
 it('selects one person with a press, and lists them first from then on', async () => {
   const steps: unknown[] = [];
   const onSelectContacts = vi.fn((contacts: { id: string }[]) => {
-    steps.push(contacts.map(({ id }) => id), interactTimeOf('bo') !== undefined);
+    steps.push(
+      contacts.map(({ id }) => id),
+      interactTimeOf('bo') !== undefined,
+    );
   });
   const { press } = open({ multiple: false, excludedContacts: [CHI], onSelectContacts });
   await press('New group');

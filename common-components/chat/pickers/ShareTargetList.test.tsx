@@ -8,7 +8,7 @@ import { store } from 'zelto-app-base/store/store';
 import { ShareTargetList } from './ShareTargetList';
 import type { ShareTarget } from './shareTargets';
 
-it("distinguishes a person from their own room with the same id, and marks selected rows", async () => {
+it('distinguishes a person from their own room with the same id, and marks selected rows', async () => {
   store.dispatch(updateContacts([{ id: 'an', name: 'An', isChatContact: true }]));
   const members = [{ id: 'an' }];
   store.dispatch(updateConversations([{ id: 'an', roomType: 'userroom', title: 'Phòng của An', members }]));

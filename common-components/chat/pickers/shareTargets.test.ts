@@ -16,7 +16,9 @@ function conversation(id: string, fields: Partial<ConversationInfo> = {}): Conve
 }
 
 const many = (type: ConversationInfo['conversationType'], count: number) =>
-  Array.from({ length: count }, (_, index) => conversation(`${type}${index}`, { conversationType: type, updateTime: 100 - index }));
+  Array.from({ length: count }, (_, index) =>
+    conversation(`${type}${index}`, { conversationType: type, updateTime: 100 - index }),
+  );
 
 function list(conversations: ConversationInfo[], more: Partial<Parameters<typeof listShareTargets>[0]> = {}) {
   const sections = listShareTargets({
@@ -37,9 +39,7 @@ it('starts with the latest five conversations and rooms, and shows the others on
     'Recent conversations: solo0 solo1 solo2 solo3 solo4 conversation',
     'Chat room: room0 room1 room2 room3 room4 room',
   ]);
-  expect(list(all, { expanded: ['conversation'] })[0]).toBe(
-    'Recent conversations: solo0 solo1 solo2 solo3 solo4 solo5 solo6',
-  );
+  expect(list(all, { expanded: ['conversation'] })[0]).toBe('Recent conversations: solo0 solo1 solo2 solo3 solo4 solo5 solo6');
   const messages = Map([['m', { id: 'm', createdTimeMs: 200 } as ChatMessage]]);
   const threads = Map([['solo4', { lastMessageId: 'm' } as MessageThread]]);
   expect(list(all, { messages, threads })[0]).toMatch('Recent conversations: solo4 solo0');

@@ -10,9 +10,7 @@ import type { Contact } from 'zelto-app-base/people/state';
 import { commonLabels } from 'zelto-app-base/strings/common';
 
 /** A place to share something. */
-export type ShareTarget =
-  | { type: 'conversation' | 'room'; data: ConversationInfo }
-  | { type: 'contact'; data: Contact };
+export type ShareTarget = { type: 'conversation' | 'room'; data: ConversationInfo } | { type: 'contact'; data: Contact };
 
 /** `selections` are in the order they were selected. */
 export type SharePickerResult = { facebook: true } | { zelto: true } | { selections: readonly ShareTarget[] };

@@ -51,7 +51,10 @@ const press = (within: ParentNode, name: RegExp) => {
 };
 
 const ask = (id: string, ...permissions: UserPermission[]) =>
-  act(() => void store.dispatch(updateRequestInfos([{ id, requestType: TYPE, userId: 'nam', permissions, status: 'undetermined' }])));
+  act(
+    () =>
+      void store.dispatch(updateRequestInfos([{ id, requestType: TYPE, userId: 'nam', permissions, status: 'undetermined' }])),
+  );
 
 it('shows the requested permissions and the answer', async () => {
   const card = draw(<PermissionRequestCard requestId="one" requestType={TYPE} />);

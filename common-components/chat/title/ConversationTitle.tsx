@@ -111,13 +111,7 @@ function PartnerAvatar({ partner }: { partner?: Contact }) {
   if (!partner) return <ActivityIndicator color={TEXT_BLACK_HINT_DISABLE} style={styles.avatar} />;
   const { id, revision } = partner;
   return (
-    <UserAvatar
-      userId={id}
-      token={token}
-      size={AVATAR_SIZE}
-      changeKey={revision}
-      onPress={() => void openUserPage({ id })}
-    />
+    <UserAvatar userId={id} token={token} size={AVATAR_SIZE} changeKey={revision} onPress={() => void openUserPage({ id })} />
   );
 }
 

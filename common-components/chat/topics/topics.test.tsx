@@ -15,15 +15,17 @@ import { ChatTopicPickerButton } from './ChatTopicPickerButton';
 /** An operation whose calls wait until the test answers them or lets them fail. */
 function newOperation() {
   const calls: { values: unknown[]; answer(result: object): Promise<void>; fail(): Promise<void> }[] = [];
-  const operation = (...values: unknown[]) => () =>
-    new Promise<void>((resolve) => {
-      const settle = (result?: object) =>
-        act(async () => {
-          if (result) (values.at(-1) as (result: object) => void)(result);
-          resolve();
-        });
-      calls.push({ values: values.slice(0, -1), answer: settle, fail: () => settle() });
-    });
+  const operation =
+    (...values: unknown[]) =>
+    () =>
+      new Promise<void>((resolve) => {
+        const settle = (result?: object) =>
+          act(async () => {
+            if (result) (values.at(-1) as (result: object) => void)(result);
+            resolve();
+          });
+        calls.push({ values: values.slice(0, -1), answer: settle, fail: () => settle() });
+      });
   return { calls, operation };
 }
 

@@ -10,7 +10,7 @@ export interface Box {
 /** The boxes between two positions, without those inside them. */
 export function listBoxes(view: DataView, start: number, end: number): Box[] {
   const boxes: Box[] = [];
-  for (let at = start; at + 8 <= end; ) {
+  for (let at = start; at + 8 <= end;) {
     const box = readBox(view, at, end);
     if (box.end <= at || box.end > end) break;
     boxes.push(box);

@@ -66,7 +66,7 @@ interface Change {
 export async function cleanMovie(file: Blob): Promise<BlobPart[]> {
   const changes: Change[] = [];
   let fileEnd = file.size;
-  for (let at = 0; at + 8 <= fileEnd; ) {
+  for (let at = 0; at + 8 <= fileEnd;) {
     const head = new Uint8Array(await file.slice(at, at + 16).arrayBuffer());
     const box = readBox(new DataView(head.buffer), 0, fileEnd - at);
     const isNeeded = PLAYED.includes(box.type);

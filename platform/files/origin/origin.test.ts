@@ -6,7 +6,8 @@ import { withoutOrigin } from '.';
 
 const read = (file: string) => readFileSync(new URL(`../../../service/media/${file}`, import.meta.url));
 const latin = (text: string) => Buffer.from(text, 'latin1');
-const number = (value: number, size = 4) => latin(String.fromCharCode(...[24, 16, 8, 0].slice(4 - size).map((bits) => (value >> bits) & 255)));
+const number = (value: number, size = 4) =>
+  latin(String.fromCharCode(...[24, 16, 8, 0].slice(4 - size).map((bits) => (value >> bits) & 255)));
 const SECRET = '+21.0285+105.8542 Phone of Lan';
 
 /** Metadata of a camera: the picture is rotated, and the rest is private. */
@@ -22,7 +23,8 @@ const TIFF = Buffer.concat([
 /** Every marker may follow some filling. */
 function jpeg(filling = latin('')): Buffer {
   const photo = read('hoi-an.jpg');
-  const segment = (marker: number, content: Buffer) => Buffer.concat([Buffer.from([0xff, marker]), number(content.length + 2, 2), content]);
+  const segment = (marker: number, content: Buffer) =>
+    Buffer.concat([Buffer.from([0xff, marker]), number(content.length + 2, 2), content]);
   const notes = [
     segment(0xe1, Buffer.concat([latin('Exif\0\0'), TIFF])),
     segment(0xe1, latin(`http://ns.adobe.com/xap/1.0/\0${SECRET}`)),
@@ -50,7 +52,13 @@ function webp(): Buffer {
     return Buffer.concat([latin(type), size, content, latin('\0'.repeat(content.length % 2))]);
   };
   const head = part('VP8X', Buffer.from('0c0000002b0100c70000', 'hex'));
-  const content = Buffer.concat([latin('WEBP'), head, part('VP8 ', latin('picture')), part('EXIF', TIFF), part('XMP ', latin(SECRET))]);
+  const content = Buffer.concat([
+    latin('WEBP'),
+    head,
+    part('VP8 ', latin('picture')),
+    part('EXIF', TIFF),
+    part('XMP ', latin(SECRET)),
+  ]);
   return part('RIFF', content);
 }
 
@@ -67,10 +75,12 @@ function film(): Buffer {
   const samples = movie.indexOf('mdat') + 4;
   // the samples of the location track come before those of the video
   const way = (place: number) => {
-    const table = box('stbl',
+    const table = box(
+      'stbl',
       box('stsz', number(0), number(SECRET.length), number(1)),
       box('stsc', number(0), number(1), number(1), number(1), number(1)),
-      box('stco', number(0), number(1), number(place)));
+      box('stco', number(0), number(1), number(place)),
+    );
     return box('trak', box('mdia', box('hdlr', number(0), number(0), latin('meta')), box('minf', table)));
   };
   const notes = box('udta', box('\xa9xyz', latin(SECRET)));
@@ -84,20 +94,26 @@ function film(): Buffer {
 
 function heic(): Buffer {
   const type = box('ftyp', latin('heic\0\0\0\0'));
-  const item = (id: number, kind: string) => box('infe', Buffer.from([2, 0, 0, 0]), number(id, 2), number(0, 2), latin(kind), latin('\0'));
+  const item = (id: number, kind: string) =>
+    box('infe', Buffer.from([2, 0, 0, 0]), number(id, 2), number(0, 2), latin(kind), latin('\0'));
   const items = box('iinf', number(0), number(2, 2), item(1, 'hvc1'), item(2, 'Exif'));
-  const place = (id: number, start: number, length: number) => Buffer.concat([number(id, 2), number(0, 2), number(1, 2), number(start), number(length)]);
+  const place = (id: number, start: number, length: number) =>
+    Buffer.concat([number(id, 2), number(0, 2), number(1, 2), number(start), number(length)]);
   const build = (start: number) =>
     Buffer.concat([
       type,
-      box('meta', number(0), items, box('iloc', number(0), latin('\x44\0'), number(2, 2), place(1, start, 7), place(2, start + 7, TIFF.length))),
+      box(
+        'meta',
+        number(0),
+        items,
+        box('iloc', number(0), latin('\x44\0'), number(2, 2), place(1, start, 7), place(2, start + 7, TIFF.length)),
+      ),
       box('mdat', latin('picture'), TIFF),
     ]);
   return build(build(0).indexOf('picture'));
 }
 
-const clean = async (file: Buffer) =>
-  Buffer.from(await (await withoutOrigin(new Blob([new Uint8Array(file)]))).arrayBuffer());
+const clean = async (file: Buffer) => Buffer.from(await (await withoutOrigin(new Blob([new Uint8Array(file)]))).arrayBuffer());
 
 test.each([
   ['a photo', jpeg()],

@@ -65,7 +65,7 @@ const PNG_NOTES = ['tEXt', 'zTXt', 'iTXt', 'tIME'];
 export function cleanPng(bytes: Bytes): BlobPart[] {
   const kept: BlobPart[] = [bytes.subarray(0, 8)];
   const view = new DataView(bytes.buffer);
-  for (let at = 8; at + 12 <= bytes.length; ) {
+  for (let at = 8; at + 12 <= bytes.length;) {
     const end = at + 12 + view.getUint32(at);
     const type = textAt(bytes, at + 4, at + 8);
     const notes = type === 'eXIf' ? writeTurn(readTurn(bytes.subarray(at + 8, end - 4))) : undefined;
@@ -84,7 +84,7 @@ export function cleanPng(bytes: Bytes): BlobPart[] {
 export function cleanWebp(bytes: Bytes): BlobPart[] {
   const kept: Bytes[] = [];
   const view = new DataView(bytes.buffer);
-  for (let at = 12; at + 8 <= bytes.length; ) {
+  for (let at = 12; at + 8 <= bytes.length;) {
     const size = view.getUint32(at + 4, true);
     const end = at + 8 + size + (size % 2);
     const type = textAt(bytes, at, at + 4);

@@ -15,7 +15,10 @@ interface PageRequest {
 }
 
 /** Props that the page passes to each of its people tabs. */
-export interface PeopleTabProps extends Pick<ListProps<string>, 'style' | 'contentContainerStyle' | 'showsVerticalScrollIndicator'> {
+export interface PeopleTabProps extends Pick<
+  ListProps<string>,
+  'style' | 'contentContainerStyle' | 'showsVerticalScrollIndicator'
+> {
   /** Whether the tab is visible. The list is reloaded each time it becomes visible. */
   active: boolean;
   /** Shown when the list is empty. */

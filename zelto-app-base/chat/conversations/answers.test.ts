@@ -32,14 +32,23 @@ it('a late response does not overwrite newer changes by another administrator', 
     // a push causes this
     loads.push(reload());
   };
-  await overtake(service, paths.updateConversationInfo, () => dispatch(updateConversationInfo(GROUP, { title: 'Của Lan' })), () =>
-    byMinh(client.updateConversationInfo('minh.test', { id: GROUP, title: 'Của Minh' })),
+  await overtake(
+    service,
+    paths.updateConversationInfo,
+    () => dispatch(updateConversationInfo(GROUP, { title: 'Của Lan' })),
+    () => byMinh(client.updateConversationInfo('minh.test', { id: GROUP, title: 'Của Minh' })),
   );
-  await overtake(service, paths.updateChatTopicInfo, () => dispatch(updateTopicInfo(topicId, { title: 'Của Lan' })), () =>
-    byMinh(client.updateChatTopicInfo('minh.test', { id: topicId, title: 'Của Minh' })),
+  await overtake(
+    service,
+    paths.updateChatTopicInfo,
+    () => dispatch(updateTopicInfo(topicId, { title: 'Của Lan' })),
+    () => byMinh(client.updateChatTopicInfo('minh.test', { id: topicId, title: 'Của Minh' })),
   );
-  await overtake(service, paths.removeChatGroupMembers, () => dispatch(removeChatGroupMembers(GROUP, ['huy'])), () =>
-    byMinh(client.inviteConversation('minh.test', { id: GROUP, userIds: ['hoa'] })),
+  await overtake(
+    service,
+    paths.removeChatGroupMembers,
+    () => dispatch(removeChatGroupMembers(GROUP, ['huy'])),
+    () => byMinh(client.inviteConversation('minh.test', { id: GROUP, userIds: ['hoa'] })),
   );
   await Promise.all(loads);
   expect([group().title, selectTopics(getState())!.get(topicId)?.title]).toEqual(['Của Minh', 'Của Minh']);

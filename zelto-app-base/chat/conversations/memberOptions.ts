@@ -38,8 +38,7 @@ export function showMemberOptions(conversationId: string, memberId: string): Thu
         label: commonLabels.viewProfile,
         onPress: () => void runOperation('openUserPage', { id: memberId }),
       },
-      contact &&
-        !contact.following && { label: commonLabels.follow, onPress: () => void dispatch(setFollow(memberId, true)) },
+      contact && !contact.following && { label: commonLabels.follow, onPress: () => void dispatch(setFollow(memberId, true)) },
       isManaged && {
         label: isAdmin ? commonSentences.dismissAdmin : commonSentences.promoteAdmin,
         onPress: () => void dispatch(changeGroupAdmins(conversationId, [memberId], !isAdmin)),

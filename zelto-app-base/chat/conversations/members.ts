@@ -27,7 +27,10 @@ export function inviteConversation(
 
     const invited = service.inviteConversation(token, { id, userIds });
     const answer = await receive(
-      invited.then((reply) => ({ reply, failure: undefined }), (failure: ApiError) => ({ failure })),
+      invited.then(
+        (reply) => ({ reply, failure: undefined }),
+        (failure: ApiError) => ({ failure }),
+      ),
     );
     if (!answer) return;
     if (answer.failure) {
@@ -55,7 +58,10 @@ export function removeChatGroupMembers(
   return inSession(async (session) => {
     const { token, dispatch, getState } = session;
     const removed = service.removeChatGroupMembers(token, { id, userIds });
-    const answer = await explained(session, removed.then((conversation) => ({ conversation })));
+    const answer = await explained(
+      session,
+      removed.then((conversation) => ({ conversation })),
+    );
     if (!answer) return;
     const { conversation } = answer;
     if (conversation) dispatch(updateConversations([readConversation(conversation)]));

@@ -69,10 +69,11 @@ function offerModeration(dispatch: Dispatch, state: RootState, message: ChatMess
   if (!room || !isRooms(room.conversationType)) return [];
   const own = lookUp(room.managerMap, selectUserId(state));
   const isRecoverable = status === MESSAGE_STATUS_REVOKE && isAdminOrSuperVisorRole(own);
-  const decide = ownerId !== undefined && reduxContext.showRoomAdminOptions && {
-    label: commonLabels.permissions,
-    onPress: () => void runOperation('showRoomAdminOptions', { conversationId, userId: ownerId }),
-  };
+  const decide = ownerId !== undefined &&
+    reduxContext.showRoomAdminOptions && {
+      label: commonLabels.permissions,
+      onPress: () => void runOperation('showRoomAdminOptions', { conversationId, userId: ownerId }),
+    };
   const report = { label: commonLabels.report, onPress: () => dispatch(onReportChatMessages({ messageIds: [id] })) };
   return [
     isRecoverable && {

@@ -47,9 +47,11 @@ const lastMessagesOf = (conversations: ConversationWire[]) => conversations.flat
 
 const getMentionConversationList: Operation = inAccount(async ({ token, dispatch, receive }) => {
   const list = await receive(service.getConversationList(token, ['mention']));
-  const mentions = (list?.conversations ?? []).map(readConversation).flatMap(({ originalMessage, ...conversation }) =>
-    originalMessage ? [{ conversation, message: withNewestReply(originalMessage, conversation) }] : [],
-  );
+  const mentions = (list?.conversations ?? [])
+    .map(readConversation)
+    .flatMap(({ originalMessage, ...conversation }) =>
+      originalMessage ? [{ conversation, message: withNewestReply(originalMessage, conversation) }] : [],
+    );
   if (!mentions.length) return;
   const conversations = mentions.map(({ conversation }) => omit(conversation, ['lastMessage']));
   dispatch(actions.updateConversations(conversations, [CONVERSATION_TYPE_MENTION]));
@@ -67,7 +69,7 @@ let latest: { token?: string; time: number; isLoaded: Promise<boolean> } | undef
 export function getConversationList(onDone?: (isLoaded: boolean) => void): Operation {
   return inAccount(async ({ token, dispatch, update }) => {
     void dispatch(resumeUnsentMessages());
-      const listing = service.getConversationList(token).catch(nothing);
+    const listing = service.getConversationList(token).catch(nothing);
     latest = { token, time: Date.now(), isLoaded: listing.then(Boolean) };
     const list = await listing;
     if (!list) latest = undefined;
@@ -101,7 +103,13 @@ export function refreshConversations(): Operation {
 
 /** Applies a change at once and undoes it if the service refuses. */
 const change = (action: StoreAction, send: (session: Session) => Promise<unknown>) =>
-  inSession((session) => session.change(() => session.dispatch(action), () => send(session), getConversationList()));
+  inSession((session) =>
+    session.change(
+      () => session.dispatch(action),
+      () => send(session),
+      getConversationList(),
+    ),
+  );
 
 const find = (state: RootState, isMeant: (conversation: ConversationInfo) => boolean): string[] =>
   [...(selectConversations(state)?.values() ?? [])].filter(isMeant).map(({ id }) => id);

@@ -36,7 +36,11 @@ let alerts: Alert[];
 /** The option that the user picks in the next action sheet. */
 let choice: string | undefined;
 
-const opened = vi.fn((..._values: unknown[]) => async () => undefined);
+const opened = vi.fn(
+  (..._values: unknown[]) =>
+    async () =>
+      undefined,
+);
 
 beforeEach(async () => {
   vi.clearAllMocks();
@@ -80,7 +84,10 @@ describe('the options of a conversation', () => {
   });
 
   it('ignore it and accept it again', async () => {
-    for (const [label, accepted] of [[ignore, false], [accept, true]] as const) {
+    for (const [label, accepted] of [
+      [ignore, false],
+      [accept, true],
+    ] as const) {
       choice = label;
       dispatch(showConversationOptions(PRIVATE));
       await vi.waitFor(() => expect(find(PRIVATE)!.settings.accepted).toBe(accepted));
@@ -128,7 +135,12 @@ describe('muting', () => {
     sheet = undefined;
     dispatch(muteConversation(PRIVATE, onDone));
     expect([find(PRIVATE)!.settings.muteInMs, sheet]).toEqual([0, undefined]);
-    await vi.waitFor(() => expect(sent).toEqual([{ id: PRIVATE, mute: -1 }, { id: PRIVATE, mute: 0 }]));
+    await vi.waitFor(() =>
+      expect(sent).toEqual([
+        { id: PRIVATE, mute: -1 },
+        { id: PRIVATE, mute: 0 },
+      ]),
+    );
     expect(onDone).toHaveBeenCalledOnce();
   });
 
@@ -161,13 +173,21 @@ describe('the options of a member', () => {
     ['of another member, for normal members', 'leo-nui-ba-den', 'duc', [chat, viewProfile, close]],
     ['of the user themselves: none', GROUP, 'lan', undefined],
   ])('%s', (_, conversationId, memberId, labels) => {
-    dispatch(updateContacts([{ id: 'huy', following: false }, { id: 'duc', following: true }]));
+    dispatch(
+      updateContacts([
+        { id: 'huy', following: false },
+        { id: 'duc', following: true },
+      ]),
+    );
     dispatch(showMemberOptions(conversationId, memberId));
     expect(shown()).toEqual(labels);
   });
 
   it('add and remove them as administrator, and open a private chat', async () => {
-    for (const [label, roles] of [[promoteAdmin, { admin: true }], [dismissAdmin, undefined]] as const) {
+    for (const [label, roles] of [
+      [promoteAdmin, { admin: true }],
+      [dismissAdmin, undefined],
+    ] as const) {
       choice = label;
       dispatch(showMemberOptions(GROUP, 'huy'));
       await vi.waitFor(() => expect(find(GROUP)!.managerMap.huy).toEqual(roles));
@@ -196,7 +216,7 @@ describe('the options of a message', () => {
     ['with a picture', { attachments: image }, [del, infoDetail, close]],
     ['that failed', { status: 'fail', createdTimeMs: ago(1) }, [copy, del, close]],
     ['that was revoked', { status: 'deleted', text: null }, [close]],
-    ["of another member", { ownerId: 'huy', createdTimeMs: ago(1) }, [copy, del, infoDetail, close]],
+    ['of another member', { ownerId: 'huy', createdTimeMs: ago(1) }, [copy, del, infoDetail, close]],
   ])('%s', (_, fields, labels) => {
     add(fields);
     expect(shown()).toEqual(labels);

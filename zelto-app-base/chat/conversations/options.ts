@@ -30,13 +30,15 @@ export function dismissGroupWithAlert(conversationId: string, onDismiss?: () => 
     alert({
       title: commonLabels.dismissGroup,
       message: commonSentences.dismissGroupInform,
-      buttons: [{ text: commonLabels.close, style: 'cancel' }, { text: commonLabels.dismiss, onPress: dismiss }],
+      buttons: [
+        { text: commonLabels.close, style: 'cancel' },
+        { text: commonLabels.dismiss, onPress: dismiss },
+      ],
     });
   };
 }
 
-const findOther = ({ members }: ConversationInfo, userId: string | null) =>
-  members.keySeq().find((id) => id !== userId);
+const findOther = ({ members }: ConversationInfo, userId: string | null) => members.keySeq().find((id) => id !== userId);
 
 function blockOther(conversation: ConversationInfo): Opener {
   return (dispatch, getState) => {
@@ -94,11 +96,7 @@ export function showConversationChatcamAutoplayOptions({ conversationId }: { con
         isDestructive: mode === 'off',
       };
     showOptions(
-      [
-        offer('always', commonLabels.always),
-        offer('wifi', commonLabels.wifiOnly),
-        offer('off', commonLabels.off),
-      ],
+      [offer('always', commonLabels.always), offer('wifi', commonLabels.wifiOnly), offer('off', commonLabels.off)],
       commonSentences.chatcamAutoplay,
     );
   };

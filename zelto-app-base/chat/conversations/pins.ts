@@ -32,8 +32,7 @@ const setPins = (id: string, attachments: ConversationAttachment[]) => updateCon
 const selectPins = (state: RootState, conversationId: string) =>
   selectConversations(state)?.get(conversationId)?.attachments ?? [];
 
-const isCameraOf = (id: string) => (item: ConversationAttachment) =>
-  item.type === MEDIA_TYPE_CHATCAM && item.streamerId === id;
+const isCameraOf = (id: string) => (item: ConversationAttachment) => item.type === MEDIA_TYPE_CHATCAM && item.streamerId === id;
 
 const toStream = ({ streamerId, subscribeMode, metaData }: ConversationAttachment): StreamChange => ({
   ...readPicture(metaData),
@@ -89,7 +88,13 @@ export function unpinConversationAttachment({ conversationId, id, type = MEDIA_T
   return inSession(async ({ token, dispatch, getState }) => {
     const pins = selectPins(getState(), conversationId);
     if (!pins.length) return;
-    if (type === MEDIA_TYPE_CHATCAM) dispatch(setPins(conversationId, pins.filter((item) => !isCameraOf(id)(item))));
+    if (type === MEDIA_TYPE_CHATCAM)
+      dispatch(
+        setPins(
+          conversationId,
+          pins.filter((item) => !isCameraOf(id)(item)),
+        ),
+      );
     await service.unpinConversationAttachment(token, { roomId: conversationId, id, type });
   });
 }
@@ -104,7 +109,12 @@ export function setConversationChatcamAudioAttachment({
     const pins = selectPins(getState(), conversationId);
     const pinned = pins.findLast(isCameraOf(id));
     if (!pinned) return;
-    dispatch(setPins(conversationId, pins.map((item) => (isCameraOf(id)(item) ? { ...item, audioEnabled } : item))));
+    dispatch(
+      setPins(
+        conversationId,
+        pins.map((item) => (isCameraOf(id)(item) ? { ...item, audioEnabled } : item)),
+      ),
+    );
     const { type, order } = pinned;
     await service.pinConversationAttachment(token, { roomId: conversationId, id, type, order, audioEnabled });
   });

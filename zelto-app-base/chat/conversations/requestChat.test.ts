@@ -19,7 +19,11 @@ vi.mock('zelto-app-base/model/appConstants', async (load) => ({
 
 await startServiceForLan();
 const { dispatch, getState } = store;
-const openChat = vi.fn((..._values: unknown[]) => async () => undefined);
+const openChat = vi.fn(
+  (..._values: unknown[]) =>
+    async () =>
+      undefined,
+);
 const source = { type: 'feed', id: 'vop-1' } as const;
 
 let alerts: Alert[];

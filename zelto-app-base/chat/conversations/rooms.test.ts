@@ -11,12 +11,7 @@ import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { askConversationPermissions, getConversationManagers, getConversationPermissions } from './permissions';
 import * as pins from './pins';
-import {
-  addPermissionRequestMessage,
-  getConversationRequests,
-  getRequestInfo,
-  respondRequest,
-} from './requests/operations';
+import { addPermissionRequestMessage, getConversationRequests, getRequestInfo, respondRequest } from './requests/operations';
 import { selectRequestMap } from './requests/selectors';
 import { selectConversations } from './selectors';
 
@@ -151,7 +146,10 @@ it('lists the requests in a room and loads the profiles of the members who ask',
   const [request] = await client.getConversationRequestList(token('hoa'), { id: ROOM });
   const asked = service.record(paths.getUserProfile);
   expect(await dispatch(getConversationRequests(ROOM))).toEqual([request!.id]);
-  expect(selectRequestMap(getState()).get(request!.id)).toMatchObject({ ...omit(request!, ['askedTime']), status: 'undetermined' });
+  expect(selectRequestMap(getState()).get(request!.id)).toMatchObject({
+    ...omit(request!, ['askedTime']),
+    status: 'undetermined',
+  });
   await vi.waitFor(() => expect(asked).toEqual([{ ids: [request!.userId] }]));
 
   await dispatch(respondRequest({ requestId: request!.id, permission: 'denied' }));

@@ -61,7 +61,14 @@ describe('a record of a conversation', () => {
   });
 
   it('drops fields that are stored elsewhere and keeps unknown ones', () => {
-    const record = { id: 'a', lastMessage: { id: 'm' }, unseenCount: 3, admins: ['lan'], ageInMs: 5, theme: { action: 'love' } } as const;
+    const record = {
+      id: 'a',
+      lastMessage: { id: 'm' },
+      unseenCount: 3,
+      admins: ['lan'],
+      ageInMs: 5,
+      theme: { action: 'love' },
+    } as const;
     update(record);
     expect(read('a')).toMatchObject({ conversationType: 'solo', theme: { action: 'love' } });
     for (const name of ['lastMessage', 'unseenCount', 'admins', 'ageInMs']) expect(read('a')).not.toHaveProperty(name);

@@ -61,7 +61,10 @@ function mergeRecords(
       merged.set(record.id, mergeConversation(merged.get(record.id) ?? newConversation(record.id), record));
     }
   });
-  const topics = mergeTopics(state.topics, records.flatMap((record) => record.topics ?? []));
+  const topics = mergeTopics(
+    state.topics,
+    records.flatMap((record) => record.topics ?? []),
+  );
   return keep(state, { conversations, topics });
 }
 
@@ -73,20 +76,12 @@ function deleteConversations(state: ConversationState, ids: readonly string[]): 
   });
 }
 
-function updateTopics(
-  state: ConversationState,
-  id: string | undefined,
-  records: readonly ChatTopicWire[],
-): ConversationState {
+function updateTopics(state: ConversationState, id: string | undefined, records: readonly ChatTopicWire[]): ConversationState {
   const merged = keep(state, { topics: mergeTopics(state.topics, records) });
   return changeConversation(merged, id, ({ topicIds }) => ({ topicIds: topicIds.union(records.map(({ id }) => id)) }));
 }
 
-function deleteTopics(
-  state: ConversationState,
-  id: string | undefined,
-  topicIds: readonly string[],
-): ConversationState {
+function deleteTopics(state: ConversationState, id: string | undefined, topicIds: readonly string[]): ConversationState {
   const remaining = keep(state, { topics: state.topics.deleteAll(topicIds) });
   const isKnown = id !== undefined && state.conversations.has(id);
   return isKnown
@@ -94,11 +89,7 @@ function deleteTopics(
     : remaining;
 }
 
-function changeSettings(
-  state: ConversationState,
-  id: string | undefined,
-  changes: ConversationSettings,
-): ConversationState {
+function changeSettings(state: ConversationState, id: string | undefined, changes: ConversationSettings): ConversationState {
   return changeConversation(state, id, ({ settings }) => ({ settings: mergeSettings(settings, changes) }));
 }
 

@@ -62,9 +62,7 @@ export function ConversationAvatar({ conversation, partnerId }: ConversationAvat
           groupIconHidden={Boolean(presence)}
         />
       )}
-      {presence ? (
-        <OnlineBadge {...presence} borderThick={2} limitOfflineTime={TIME_DAY} style={styles.presence} />
-      ) : null}
+      {presence ? <OnlineBadge {...presence} borderThick={2} limitOfflineTime={TIME_DAY} style={styles.presence} /> : null}
     </View>
   );
 }

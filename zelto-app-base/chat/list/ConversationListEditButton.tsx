@@ -28,13 +28,13 @@ export function ConversationListEditButton({ tintColor }: { tintColor?: string }
   if (!list || (isEmpty && !isEditing)) return null;
   const changeEditing = list === 'accepted' ? changeConversationListEditing : changeIncognitoListEditing;
   return (
-    <Touchable soundEnabled hitSlop={null} style={[TOP_BAR_BUTTON_CONTAINER, TOUCH_AREA]} onPress={() => dispatch(changeEditing(!isEditing))}>
-      <ButtonText
-        text={isEditing ? commonLabels.done : commonLabels.edit}
-        upperCase={false}
-        color={tintColor}
-        style={CAPTION}
-      />
+    <Touchable
+      soundEnabled
+      hitSlop={null}
+      style={[TOP_BAR_BUTTON_CONTAINER, TOUCH_AREA]}
+      onPress={() => dispatch(changeEditing(!isEditing))}
+    >
+      <ButtonText text={isEditing ? commonLabels.done : commonLabels.edit} upperCase={false} color={tintColor} style={CAPTION} />
     </Touchable>
   );
 }

@@ -4,7 +4,12 @@ import { TypingIndicator } from 'common-components/chat/TypingIndicator';
 import { UserName } from 'common-components/people/UserName';
 import { RichContentText } from 'common-components/richText/RichContentText';
 import { TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
-import { FLATTEN_STYLES, FONT_WEIGHT_300_ITALIC_STYLE, FONT_WEIGHT_500_STYLE, ONE_LINE_TEXT } from 'common-components/theme/styles';
+import {
+  FLATTEN_STYLES,
+  FONT_WEIGHT_300_ITALIC_STYLE,
+  FONT_WEIGHT_500_STYLE,
+  ONE_LINE_TEXT,
+} from 'common-components/theme/styles';
 import { getMessageStatus } from 'zelto-app-base/chat/messages/model/status';
 import { CONVERSATION_TYPE_GROUPS, CONVERSATION_TYPE_PM } from 'zelto-app-base/model/domain';
 import { MESSAGE_TYPE_SYSTEM } from 'zelto-app-base/model/messages';

@@ -1,7 +1,14 @@
 import { StyleSheet, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import { AppIcon } from 'common-components/icons/AppIcon';
-import { BADGE_COLOR, BORDER, PRIMARY_DARK, PRIMARY_LIGHT, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import {
+  BADGE_COLOR,
+  BORDER,
+  PRIMARY_DARK,
+  PRIMARY_LIGHT,
+  TEXT_BLACK_PRIMARY,
+  TEXT_BLACK_SECONDARY,
+} from 'common-components/theme/colors';
 import { Badge } from 'platform/kit';
 import { TabBar } from 'platform/pager';
 import { getUnseenMessageCount } from 'zelto-app-base/chat/conversations/model/unseenCounts';
@@ -14,8 +21,7 @@ import { commonLabels } from 'zelto-app-base/strings/common';
 import { TABS, type TabKey } from './model/tabs';
 import { showTab } from './operations';
 
-const selectUnseenCounts = (state: RootState) =>
-  getUnseenMessageCount(selectConversations(state), selectMessageThreads(state));
+const selectUnseenCounts = (state: RootState) => getUnseenMessageCount(selectConversations(state), selectMessageThreads(state));
 
 /** The numbers shown on the tabs. */
 function useCounts(): Partial<Record<TabKey, number>> {
@@ -28,9 +34,7 @@ function useCounts(): Partial<Record<TabKey, number>> {
 }
 
 function CountBadge({ text, isUrgent }: { text: string; isUrgent: boolean }) {
-  const colors = isUrgent
-    ? { backgroundColor: BADGE_COLOR }
-    : { backgroundColor: PRIMARY_LIGHT, labelColor: PRIMARY_DARK };
+  const colors = isUrgent ? { backgroundColor: BADGE_COLOR } : { backgroundColor: PRIMARY_LIGHT, labelColor: PRIMARY_DARK };
   return <Badge label={text} {...colors} size={16} />;
 }
 
@@ -43,7 +47,11 @@ export function MessagesTabBar({ index }: { index: number }) {
       key,
       label: count ? `${commonLabels[label]}, ${count}` : commonLabels[label],
       renderIcon: (isSelected: boolean) => (
-        <AppIcon name={isSelected ? icon : outlineIcon} size={20} color={isSelected ? TEXT_BLACK_PRIMARY : TEXT_BLACK_SECONDARY} />
+        <AppIcon
+          name={isSelected ? icon : outlineIcon}
+          size={20}
+          color={isSelected ? TEXT_BLACK_PRIMARY : TEXT_BLACK_SECONDARY}
+        />
       ),
       badge: count ? <CountBadge text={count} isUrgent={key === 'conversations' || key === 'mentions'} /> : undefined,
     };

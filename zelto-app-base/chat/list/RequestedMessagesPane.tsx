@@ -89,5 +89,11 @@ const styles = StyleSheet.create({
   buttons: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: MARGIN_H_MEDIUM },
   button: { minWidth: 120, minHeight: 44 },
   link: { ...FLATTEN_STYLES.centerAllContainer, minHeight: 44 },
-  linkText: { ...FLATTEN_STYLES.subtitle1Text, ...BALANCED, color: 'white', textAlign: 'center', textDecorationLine: 'underline' },
+  linkText: {
+    ...FLATTEN_STYLES.subtitle1Text,
+    ...BALANCED,
+    color: 'white',
+    textAlign: 'center',
+    textDecorationLine: 'underline',
+  },
 });

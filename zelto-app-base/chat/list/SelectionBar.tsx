@@ -19,7 +19,14 @@ interface ActionProps {
 
 function Action({ text, color = ACCENT, onPress }: ActionProps) {
   return (
-    <BorderedButton text={text} textColor="white" backgroundColor={color} borderColor={color} style={styles.button} onPress={onPress} />
+    <BorderedButton
+      text={text}
+      textColor="white"
+      backgroundColor={color}
+      borderColor={color}
+      style={styles.button}
+      onPress={onPress}
+    />
   );
 }
 

@@ -47,7 +47,9 @@ export function NoContacts() {
   const permission = useSelector(selectContactPermission);
   const isSettled = permission === PERMISSION_AUTHORIZED || permission === PERMISSION_UNAVAILABLE;
   const allow = () =>
-    void dispatch(permission === PERMISSION_UNDETERMINED ? requestPermission(PermissionTypes.contacts) : openPermissionSettings());
+    void dispatch(
+      permission === PERMISSION_UNDETERMINED ? requestPermission(PermissionTypes.contacts) : openPermissionSettings(),
+    );
   return (
     <Offer picture={picture('ios-contacts')} message={hints.noContact}>
       {isSettled ? <FindNewFriends /> : <OfferButton text={commonLabels.findFriends} onPress={allow} />}

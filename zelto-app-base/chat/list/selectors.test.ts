@@ -43,7 +43,9 @@ describe('the lists', () => {
   });
 
   it('start with the latest activity, and stay the same object when no row moves', () => {
-    dispatch(updateConversations([conversation('silent'), conversation('a', 100), conversation('b', 200), conversation('c', 300)]));
+    dispatch(
+      updateConversations([conversation('silent'), conversation('a', 100), conversation('b', 200), conversation('c', 300)]),
+    );
     expect(ids()[0]).toEqual(['c', 'b', 'a', 'silent']);
     send('a', 250);
     expect(ids()[0]).toEqual(['c', 'a', 'b', 'silent']);

@@ -12,11 +12,9 @@ export const selectConversationScreenState = (state: State) => state?.conversati
 export const selectConversationScreenIndex = (state: State) => selectConversationScreenState(state)?.index ?? 0;
 export const selectConversationSelections = (state: State) => selectConversationScreenState(state)?.selections ?? null;
 
-export const isConversationListEditing = (state: State) =>
-  selectConversationScreenState(state)?.editingConversationList ?? false;
+export const isConversationListEditing = (state: State) => selectConversationScreenState(state)?.editingConversationList ?? false;
 
-export const isIncognitoListEditing = (state: State) =>
-  selectConversationScreenState(state)?.editingIncognitoList ?? false;
+export const isIncognitoListEditing = (state: State) => selectConversationScreenState(state)?.editingIncognitoList ?? false;
 
 /** Whether the user is selecting conversations in either list. */
 export const isChoosing = (state: State) => isConversationListEditing(state) || isIncognitoListEditing(state);

@@ -70,11 +70,16 @@ describe('older pages', () => {
     dispatch(trimMessages({ threadId: GROUP.conversationId, count: 3 }));
     await dispatch(refreshMessages(GROUP));
     const news: string[] = [];
-    await overtake(service, paths.getMessages, () => dispatch(loadMoreMessages(GROUP)), async () => {
-      for (let index = 0; index < 15; index += 1) news.unshift((await say(`Tin ${index}`)).id);
-      dispatch(changeUnseenCount({ conversationId: GROUP.conversationId, unseenCount: 15 }));
-      await dispatch(refreshMessages(GROUP));
-    });
+    await overtake(
+      service,
+      paths.getMessages,
+      () => dispatch(loadMoreMessages(GROUP)),
+      async () => {
+        for (let index = 0; index < 15; index += 1) news.unshift((await say(`Tin ${index}`)).id);
+        dispatch(changeUnseenCount({ conversationId: GROUP.conversationId, unseenCount: 15 }));
+        await dispatch(refreshMessages(GROUP));
+      },
+    );
     expect(await readAll()).toEqual([...news, ...everything]);
   });
 
@@ -108,40 +113,60 @@ describe('the newest page', () => {
   it('removes messages that were deleted on another phone, and keeps those received meanwhile', async () => {
     await client.deleteConversations('lan.test', [GROUP.conversationId]);
     let id = '';
-    await overtake(service, paths.getMessages, () => dispatch(refreshMessages(GROUP)), async () => {
-      ({ id } = await say('Alo'));
-      dispatch(appendMessage({ id, ...GROUP, createdTime: new Date().toISOString() }));
-    });
+    await overtake(
+      service,
+      paths.getMessages,
+      () => dispatch(refreshMessages(GROUP)),
+      async () => {
+        ({ id } = await say('Alo'));
+        dispatch(appendMessage({ id, ...GROUP, createdTime: new Date().toISOString() }));
+      },
+    );
     expect(getIds()).toEqual([id]);
   });
 
   it('is loaded again if messages were missed while it was loading', async () => {
     const close = addMessageList(GROUP);
     const news: string[] = [];
-    await overtake(service, paths.getMessages, () => dispatch(refreshMessages(GROUP)), async () => {
-      for (const text of ['Alo', 'Có ai không?']) news.unshift((await say(text)).id);
-      dispatch(handleSyncRequestPush({ type: 'conversations' }));
-    });
+    await overtake(
+      service,
+      paths.getMessages,
+      () => dispatch(refreshMessages(GROUP)),
+      async () => {
+        for (const text of ['Alo', 'Có ai không?']) news.unshift((await say(text)).id);
+        dispatch(handleSyncRequestPush({ type: 'conversations' }));
+      },
+    );
     await vi.waitFor(() => expect(getIds().slice(0, 2)).toEqual(news));
     close();
   });
 
   it('is also loaded for the next user while it is loading for the previous one', async () => {
-    await overtake(service, paths.getMessages, () => dispatch(refreshMessages(GROUP)), async () => {
-      dispatch(openSession({ token: 'minh.test', userId: 'minh' }, false));
-      await dispatch(refreshMessages(GROUP));
-      expect(getIds()).toHaveLength(10);
-    });
+    await overtake(
+      service,
+      paths.getMessages,
+      () => dispatch(refreshMessages(GROUP)),
+      async () => {
+        dispatch(openSession({ token: 'minh.test', userId: 'minh' }, false));
+        await dispatch(refreshMessages(GROUP));
+        expect(getIds()).toHaveLength(10);
+      },
+    );
   });
 
   it('does not delete a message again that was restored while it was loading', async () => {
     const { id } = await client.sendMessage('lan.test', { cid: 'message-lan', ...GROUP, text: 'Nhầm' });
     await client.revokeMessages('lan.test', { ids: [id] });
     await dispatch(refreshMessages(GROUP));
-    await overtake(service, paths.getMessages, () => dispatch(refreshMessages(GROUP)), async () => {
-      await client.recoverMessages('lan.test', { ids: [id] });
-      dispatch(handleChatMessagePush({ id, ...GROUP, type: 'user', ownerId: 'lan', text: 'Nhầm' }));
-    });
+    await overtake(
+      service,
+      paths.getMessages,
+      () => dispatch(refreshMessages(GROUP)),
+      async () => {
+        await client.recoverMessages('lan.test', { ids: [id] });
+        dispatch(handleChatMessagePush({ id, ...GROUP, type: 'user', ownerId: 'lan', text: 'Nhầm' }));
+      },
+    );
     expect(selectMessages(store.getState()).get(id)!.status).toBe('delivered');
   });
 
@@ -151,11 +176,16 @@ describe('the newest page', () => {
     const { id: ownId } = await client.sendMessage('lan.test', { cid: 'message-lan', ...GROUP, text: 'Nhầm' });
     const { id: seenId } = await client.sendMessage('lan.test', { cid: 'message-lan-2', ...GROUP, text: 'Ai đi?' });
     await dispatch(refreshMessages(GROUP));
-    await overtake(service, paths.getMessages, () => dispatch(refreshMessages(GROUP)), async () => {
-      await dispatch(reactMessage({ id }));
-      await dispatch(revokeMessage(ownId));
-      await client.changeMessageStatus('minh.test', { ids: [seenId], status: 'seen' });
-    });
+    await overtake(
+      service,
+      paths.getMessages,
+      () => dispatch(refreshMessages(GROUP)),
+      async () => {
+        await dispatch(reactMessage({ id }));
+        await dispatch(revokeMessage(ownId));
+        await client.changeMessageStatus('minh.test', { ids: [seenId], status: 'seen' });
+      },
+    );
     expect(message(id)!.interact?.reactions).toEqual({ LIKE: 1 });
     expect(message(ownId)!.status).toBe('deleted');
     expect(message(seenId)!.memberSeenCount).toBe(2);

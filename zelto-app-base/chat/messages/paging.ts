@@ -88,8 +88,7 @@ const loadPage = ({ prevToken, size = PAGE_SIZE, ...place }: PageRequest, thread
 const loading = new Map<string, Promise<void>>();
 
 /** Includes the user, because the next user gets nothing from the pages of the previous one. */
-const nameLoad = (state: RootState, place: PageRequest) =>
-  [selectPerson(state), getThreadId(place), place.prevToken].join(' ');
+const nameLoad = (state: RootState, place: PageRequest) => [selectPerson(state), getThreadId(place), place.prevToken].join(' ');
 
 /** Loads one page of a thread; without a token, the newest one. */
 export function _getMessages(request: PageRequest): Operation {

@@ -33,18 +33,30 @@ describe('a copy of a message', () => {
   const held = reduce(undefined, actions.updateMessages([message('a', 1, { text: 'Chào', uploadProgress: 40 })]));
 
   it.each<[string, Partial<ChatMessageWire>, object]>([
-    ['keeps fields that the copy lacks', { status: 'fail', text: undefined }, { status: 'fail', text: 'Chào', uploadProgress: 40 }],
+    [
+      'keeps fields that the copy lacks',
+      { status: 'fail', text: undefined },
+      { status: 'fail', text: 'Chào', uploadProgress: 40 },
+    ],
     ['clears fields that are null', { uploadProgress: null }, { text: 'Chào', uploadProgress: undefined }],
     ['replaces whole records', { reactions: { LOVE: 1 } }, { reactions: { LOVE: 1 } }],
     ['ignores an invalid time', { createdTime: 'gestern' }, { createdTimeMs: NOW - 60_000 }],
-    ['turns a link into an attachment', { text: 'Xem https://vek.example/a đi' }, {
-      text: 'Xem  đi',
-      attachments: [{ type: 'web', url: 'https://vek.example/a' }],
-    }],
-    ['prefers a video to other links, which stay in the text', { text: 'https://vek.example/a https://www.youtube.com/watch?v=dQw4w9WgXcQ' }, {
-      text: 'https://vek.example/a',
-      attachments: [{ type: 'video', provider: 'youtube', url: 'https://www.youtube.com/watch?v=dQw4w9WgXcQ' }],
-    }],
+    [
+      'turns a link into an attachment',
+      { text: 'Xem https://vek.example/a đi' },
+      {
+        text: 'Xem  đi',
+        attachments: [{ type: 'web', url: 'https://vek.example/a' }],
+      },
+    ],
+    [
+      'prefers a video to other links, which stay in the text',
+      { text: 'https://vek.example/a https://www.youtube.com/watch?v=dQw4w9WgXcQ' },
+      {
+        text: 'https://vek.example/a',
+        attachments: [{ type: 'video', provider: 'youtube', url: 'https://www.youtube.com/watch?v=dQw4w9WgXcQ' }],
+      },
+    ],
   ])('%s', (_, fields, result) => {
     const before = reduce(held, actions.updateMessages([{ id: 'a', reactions: { LIKE: 2 } }]));
     const { messages } = reduce(before, actions.updateMessages([{ id: 'a', ...fields }]));
@@ -79,9 +91,15 @@ describe('a copy of a message', () => {
       return [since(seenUsers), since(deliveredUsers)];
     };
     const seen = reduce(held, actions.updateMessages([{ id: 'a', seenUsers: [{ id: 'lan', ageInMs: 5000 }] }]));
-    expect(times(seen)).toEqual([{ minh: -60_000, lan: -5000 }, { minh: -60_000, lan: -5000 }]);
+    expect(times(seen)).toEqual([
+      { minh: -60_000, lan: -5000 },
+      { minh: -60_000, lan: -5000 },
+    ]);
     const delivered = reduce(seen, actions.updateMessages([{ id: 'a', deliveredUsers: [{ id: 'lan' }] }]));
-    expect(times(delivered)).toEqual([{ minh: -60_000, lan: -5000 }, { minh: -60_000, lan: 0 }]);
+    expect(times(delivered)).toEqual([
+      { minh: -60_000, lan: -5000 },
+      { minh: -60_000, lan: 0 },
+    ]);
   });
 });
 
@@ -99,7 +117,7 @@ describe('a thread', () => {
     expect(rowsOf(state)).toEqual([]);
   });
 
-  it("uses the service’s number of unseen messages", () => {
+  it('uses the service’s number of unseen messages', () => {
     const conversations = [{ id: 'c', unseenCount: 3, lastMessage: message('a', 1) }, { id: 'd' }];
     const state = reduce(undefined, actions.updateConversations(conversations));
     expect(state.threads.get('c')).toMatchObject({ unseenCount: 3, lastMessageId: 'a' });

@@ -45,7 +45,10 @@ function updateConversations(draft: Draft, conversations: ConversationWire[]): v
   for (const { id, unseenCount } of conversations) {
     if (unseenCount !== undefined) changeThread(draft, id, { unseenCount: unseenCount || 0 });
   }
-  addMessages(draft, conversations.map(({ lastMessage }) => lastMessage));
+  addMessages(
+    draft,
+    conversations.map(({ lastMessage }) => lastMessage),
+  );
 }
 
 function follow(draft: Draft, id: string, following: boolean, startFollowTime?: number): void {

@@ -43,11 +43,7 @@ export class SharePickerModal extends BaseScreen<SharePickerProps, SharePickerSt
     const { length } = this.state.selections;
     return (
       <View style={FULL_FLEX_WHITE_BACKGROUND}>
-        <PickerBar
-          title={length ? `${title} (${length})` : title}
-          tintColor={NAVIGATION_BAR_BUTTON_COLOR}
-          onClose={this.close}
-        >
+        <PickerBar title={length ? `${title} (${length})` : title} tintColor={NAVIGATION_BAR_BUTTON_COLOR} onClose={this.close}>
           <Touchable accessibilityLabel={commonLabels.send} disabled={!length} onPress={this.send}>
             <View style={[styles.send, length > 0 && styles.ready]}>
               <AppIcon name="send" size={16} color="white" />

@@ -39,9 +39,7 @@ export function pickChatTopic({ conversationId }: { conversationId: string }) {
 export const selectToShare = () => ask<SharePickerResult>((onDidSelect) => dispatch(showSharePickerModal({ onDidSelect })));
 
 export function pickContacts() {
-  return ask<{ selections: readonly ShareTarget[] }>((onDidSelect) =>
-    dispatch(showContactPickerModal({ onDidSelect })),
-  );
+  return ask<{ selections: readonly ShareTarget[] }>((onDidSelect) => dispatch(showContactPickerModal({ onDidSelect })));
 }
 
 /** Rejects without a reason when the user cancels. */

@@ -20,7 +20,11 @@ it('announces each new message of the open chat once, and each failed one', () =
   store.dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
   write('read before');
   const { container, draw } = newDrawing();
-  draw(<Provider store={store}><ChatNews threadId="c" /></Provider>);
+  draw(
+    <Provider store={store}>
+      <ChatNews threadId="c" />
+    </Provider>,
+  );
   const said: string[] = [];
   const hear = (change: () => void) => {
     const before = [...container.querySelectorAll('p')];

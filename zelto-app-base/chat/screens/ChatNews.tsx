@@ -19,7 +19,8 @@ function findNews(state: RootState, threadId: string, since: number): Map<string
   for (const message of selectMessages(state).values()) {
     const { id, type, ownerId, status, createdTimeMs = 0, conversationId, topicId, repliedThreadId } = message;
     const isNews = ownerId === userId ? status === MESSAGE_STATUS_FAIL : createdTimeMs > since;
-    if (isNews && type !== MESSAGE_TYPE_SYSTEM && [conversationId, topicId, repliedThreadId].includes(threadId)) news.set(id, message);
+    if (isNews && type !== MESSAGE_TYPE_SYSTEM && [conversationId, topicId, repliedThreadId].includes(threadId))
+      news.set(id, message);
   }
   return news;
 }

@@ -34,7 +34,14 @@ beforeEach(() => {
 function open(conversationType?: ConversationType) {
   const { container, draw, clear } = newDrawing();
   let screen!: ChatPage;
-  draw(<ChatPage componentId="page" conversationId="chat" conversationType={conversationType} ref={(shown: ChatPage | null) => void (screen = shown ?? screen)} />);
+  draw(
+    <ChatPage
+      componentId="page"
+      conversationId="chat"
+      conversationType={conversationType}
+      ref={(shown: ChatPage | null) => void (screen = shown ?? screen)}
+    />,
+  );
   return { container, screen, clear };
 }
 

@@ -7,11 +7,7 @@ import { MARGIN_H_LARGE, MARGIN_V } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import type { Options } from 'platform/navigation';
 import { isRooms } from 'zelto-app-base/chat/conversations/model/predicates';
-import {
-  selectChatcamAutoplayMode,
-  selectPartnerId,
-  selectTopicColor,
-} from 'zelto-app-base/chat/conversations/selectors';
+import { selectChatcamAutoplayMode, selectPartnerId, selectTopicColor } from 'zelto-app-base/chat/conversations/selectors';
 import { showRoomRules } from 'zelto-app-base/chat/openers';
 import { changeConversationStatus } from 'zelto-app-base/chat/sending/attention';
 import { isOn } from 'zelto-app-base/live/model/presence';
@@ -68,9 +64,7 @@ export class ChatPage extends BaseScreen<ChatPageProps, ChatPageState> {
             passProps: { conversationId, conversationType, topicId, targetMessageId, source },
           },
         },
-        rightButtons: [
-          createConversationOptionButton({ conversationId, screenComponentId: componentId, source: screen }),
-        ],
+        rightButtons: [createConversationOptionButton({ conversationId, screenComponentId: componentId, source: screen })],
       },
     };
   };

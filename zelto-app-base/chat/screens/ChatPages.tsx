@@ -13,10 +13,7 @@ import { GestureTutorialOverlay } from 'common-components/tutorials/GestureTutor
 import { useAnyKeyboard } from 'platform/keyboard';
 import { Pager } from 'platform/pager';
 import { isRooms } from 'zelto-app-base/chat/conversations/model/predicates';
-import {
-  selectChatcamAutoplayMode,
-  selectPartnerId,
-} from 'zelto-app-base/chat/conversations/selectors';
+import { selectChatcamAutoplayMode, selectPartnerId } from 'zelto-app-base/chat/conversations/selectors';
 import { selectChatForm } from 'zelto-app-base/chat/sending/selectors';
 import { CONVERSATION_TYPE_GROUPS, TIME_SEC } from 'zelto-app-base/model/domain';
 import { CHAT_CAM_STREAM_MODE_CHATCAM } from 'zelto-app-base/model/streams';
@@ -27,8 +24,7 @@ import { changeTutorialState, TUT_CHAT_SWIPE_ROOM } from 'zelto-app-base/tutoria
 import { ChatView, type ChatViewHandle, type ChatViewProps } from './ChatView';
 import { EndedConversation, useConversationEnd } from './EndedConversation';
 
-interface ChatPagesProps
-  extends Pick<ChatViewProps, 'active' | 'conversationId' | 'conversationType' | 'source' | 'topicId'> {
+interface ChatPagesProps extends Pick<ChatViewProps, 'active' | 'conversationId' | 'conversationType' | 'source' | 'topicId'> {
   /** Id of the screen. */
   componentId: string;
   view: Ref<ChatViewHandle>;

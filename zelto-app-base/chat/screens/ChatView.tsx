@@ -12,11 +12,7 @@ import { CoveredEnd } from 'platform/lists';
 import { dismissChatNotification } from 'zelto-app-base/banner/operations';
 import { getThreadId } from 'zelto-app-base/chat/messages/model/place';
 import { DeviceInfo } from 'zelto-app-base/model/device';
-import {
-  CONVERSATION_TYPE_GROUPS,
-  CONVERSATION_TYPE_PM,
-  type ConversationType,
-} from 'zelto-app-base/model/domain';
+import { CONVERSATION_TYPE_GROUPS, CONVERSATION_TYPE_PM, type ConversationType } from 'zelto-app-base/model/domain';
 import type { ChatMessageSource } from 'zelto-app-base/model/records';
 import type { Dispatch } from 'zelto-app-base/store/types';
 import { ChatNews } from './ChatNews';

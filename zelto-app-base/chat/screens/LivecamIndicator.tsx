@@ -78,7 +78,14 @@ export function LivecamIndicator({ conversationId }: { conversationId: string })
   return (
     <>
       <Touchable style={styles.pill} onPress={() => (ids.length > 1 ? setOpen(true) : watch(firstId))}>
-        <AvatarGroup ids={ids} avatarSize={28.8} outerColor={HOT_COLOR} overlapSize={2} numberOfAvatars={3} listPlusColor="white" />
+        <AvatarGroup
+          ids={ids}
+          avatarSize={28.8}
+          outerColor={HOT_COLOR}
+          overlapSize={2}
+          numberOfAvatars={3}
+          listPlusColor="white"
+        />
         <Text numberOfLines={1} style={styles.text}>
           {commonSentences.broadcastingLivecam}
         </Text>

@@ -18,7 +18,10 @@ const { dispatch, getState } = store;
 const CHAT = 'lan-thao';
 
 const find = (id: string) => selectMessages(getState()).get(id);
-const rows = (threadId: string) => selectMessageThreads(getState()).get(threadId)?.messageIds.map(({ id }) => id) ?? [];
+const rows = (threadId: string) =>
+  selectMessageThreads(getState())
+    .get(threadId)
+    ?.messageIds.map(({ id }) => id) ?? [];
 /** The service doesn't know the messages and the topic of these tests, so its replies are faked. */
 const accept = (path: string) => service.fault({ path, body: {} });
 const unseen = () => selectMessageThreads(getState()).get(CHAT)?.unseenCount;
@@ -37,17 +40,30 @@ it.each([
   { name: 'a reply, by its thread', id: 'root', fields: { repliedThreadId: 'root' }, status: 'seen', reported: ['m'] },
   { name: 'a deleted message', fields: { status: 'deleted' }, status: 'deleted', reported: ['m'] },
   { name: 'an own message', fields: { id: 'own', ownerId: 'lan', status: 'sent' }, status: 'sent', reported: ['own'] },
-  { name: 'a failed message', fields: { id: 'message-1', ownerId: 'lan', status: 'fail' }, status: 'fail', reported: ['lan-thao-tin-5'] },
-  { name: 'a message that is still being sent', fields: { id: 'message-2', ownerId: 'lan', status: 'sending' }, status: 'sending', left: 3 },
+  {
+    name: 'a failed message',
+    fields: { id: 'message-1', ownerId: 'lan', status: 'fail' },
+    status: 'fail',
+    reported: ['lan-thao-tin-5'],
+  },
+  {
+    name: 'a message that is still being sent',
+    fields: { id: 'message-2', ownerId: 'lan', status: 'sending' },
+    status: 'sending',
+    left: 3,
+  },
   { name: 'a message that was seen before', fields: { status: 'seen' }, status: 'seen', left: 3 },
-])('$name that was seen is "$status", and the service is told about $reported', async ({ id, fields, status, reported, left = 0 }) => {
-  const told = service.record(paths.changeMessageStatus);
-  write(fields);
-  const messageId = (fields as { id?: string }).id ?? 'm';
-  await dispatch(seenMessage(id ?? messageId));
-  expect([find(messageId)!.status, unseen()]).toEqual([status, left]);
-  expect(told).toEqual(reported ? [{ ids: reported, status: 'seen' }] : []);
-});
+])(
+  '$name that was seen is "$status", and the service is told about $reported',
+  async ({ id, fields, status, reported, left = 0 }) => {
+    const told = service.record(paths.changeMessageStatus);
+    write(fields);
+    const messageId = (fields as { id?: string }).id ?? 'm';
+    await dispatch(seenMessage(id ?? messageId));
+    expect([find(messageId)!.status, unseen()]).toEqual([status, left]);
+    expect(told).toEqual(reported ? [{ ids: reported, status: 'seen' }] : []);
+  },
+);
 
 test('a failed seen report is repeated, and the messages don’t count as new meanwhile', async () => {
   service.fault({ path: paths.changeMessageStatus, drop: true });
@@ -107,7 +123,11 @@ test('a deletion whose answer is lost shows as soon as the message is read again
 
 it.each([
   ['deleted', paths.revokeMessages, () => revokeMessage(THIRD)],
-  ['moved to a topic', paths.addMessageToTopic, () => addMessageToTopic({ conversationId: CHAT, messageIds: [THIRD], topicId: 't' })],
+  [
+    'moved to a topic',
+    paths.addMessageToTopic,
+    () => addMessageToTopic({ conversationId: CHAT, messageIds: [THIRD], topicId: 't' }),
+  ],
   [
     'made a reply',
     paths.addMessageToThread,

@@ -42,7 +42,11 @@ export function reactMessage({ id, reaction = REACTION_LIKE }: { id: string; rea
     if (!message || isLocalMessageId(id)) return;
     const interact = { reactions: countOne(message.interact?.reactions, reaction), lastReaction: reaction };
     dispatch(changeChatThreadFollowing({ threadId: message.repliedThreadId || id }));
-    dispatch(updateMessages([{ id, interact, reactions: countOne(message.reactions, reaction), lastReactUserId: selectUserId(getState()) }]));
+    dispatch(
+      updateMessages([
+        { id, interact, reactions: countOne(message.reactions, reaction), lastReactUserId: selectUserId(getState()) },
+      ]),
+    );
     const send = () => service.reactChatMessage(token, { id, type: reaction });
     await inTurn(`message ${id}`, send);
   });
@@ -83,7 +87,10 @@ export function revokeMessage(id: string): Operation {
       show();
       dispatch(takeBackUnsent([id]));
     } else {
-      await explained(session, session.change(show, () => service.revokeMessages(token, { ids: [id] }), getMessageInfo(id)));
+      await explained(
+        session,
+        session.change(show, () => service.revokeMessages(token, { ids: [id] }), getMessageInfo(id)),
+      );
     }
   });
 }

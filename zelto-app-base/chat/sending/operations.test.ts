@@ -167,19 +167,22 @@ test('a message keeps its text if a reaction to it arrives before the answer', a
   expect(shown()).toMatchObject([{ id, text: 'Alo', ownerId: 'lan', status: 'sent', reactions: { LOVE: 1 } }]);
 });
 
-test.each([false, true])('a message that arrived without an answer shows only once after a reload, deleted meanwhile: %s', async (isDeleted) => {
-  service.fault({ path: paths.sendMessage, lateMs: 50, dropReply: true });
-  const sending = say('Tới rồi');
-  if (isDeleted) {
-    await vi.waitFor(async () => expect(await arrivedTexts()).toEqual(['Tới rồi']));
-    await dispatch(revokeMessage(shown()[0]!.id));
-  }
-  await sending;
-  await dispatch(getConversationList());
-  expect(shown().map(({ status }) => status)).toEqual([isDeleted ? 'deleted' : 'delivered']);
-  expect(selectUnsentMessages(getState())).toEqual([]);
-  await vi.waitFor(async () => expect(await arrived()).toMatchObject([{ status: isDeleted ? 'deleted' : 'delivered' }]));
-});
+test.each([false, true])(
+  'a message that arrived without an answer shows only once after a reload, deleted meanwhile: %s',
+  async (isDeleted) => {
+    service.fault({ path: paths.sendMessage, lateMs: 50, dropReply: true });
+    const sending = say('Tới rồi');
+    if (isDeleted) {
+      await vi.waitFor(async () => expect(await arrivedTexts()).toEqual(['Tới rồi']));
+      await dispatch(revokeMessage(shown()[0]!.id));
+    }
+    await sending;
+    await dispatch(getConversationList());
+    expect(shown().map(({ status }) => status)).toEqual([isDeleted ? 'deleted' : 'delivered']);
+    expect(selectUnsentMessages(getState())).toEqual([]);
+    await vi.waitFor(async () => expect(await arrived()).toMatchObject([{ status: isDeleted ? 'deleted' : 'delivered' }]));
+  },
+);
 
 describe('after the page was closed', () => {
   /** Starts the app again with the stored data. */
@@ -212,7 +215,9 @@ describe('after the page was closed', () => {
     expect(summary(shown(next))).toEqual(['Tới rồi: fail']);
     await next.dispatch(refreshMessages({ conversationId: CHAT }));
     expect(summary(shown(next)).slice(-1)).toEqual(['Tới rồi: delivered']);
-    expect([summary(shown(next)).filter((line) => line.startsWith('Tới')).length, selectUnsentMessages(next.getState())]).toEqual([1, []]);
+    expect([summary(shown(next)).filter((line) => line.startsWith('Tới')).length, selectUnsentMessages(next.getState())]).toEqual(
+      [1, []],
+    );
   });
 
   it('a message that was deleted while being sent stays deleted after it has arrived', async () => {
@@ -273,12 +278,39 @@ describe('a message gets the thread and topic of the message it replies to', () 
   }
 
   it.each<Case>([
-    { name: 'a message', written: { targetMessageId: 'root' }, sent: { repliedThreadId: 'root', topicId: 't1' }, next: ['root', 't1'] },
-    { name: 'a reply', written: { targetMessageId: 'reply' }, sent: { repliedThreadId: 'root', topicId: 't1' }, next: ['root', 't1'] },
-    { name: 'a reply, on its own page', written: { repliedThreadId: 'reply' }, sent: { repliedThreadId: 'root', topicId: 't1' }, next: [undefined, 't1'] },
-    { name: 'a message without a topic', written: { targetMessageId: 'plain' }, discussed: 't2', sent: { repliedThreadId: 'plain' }, next: ['plain', 't2'] },
+    {
+      name: 'a message',
+      written: { targetMessageId: 'root' },
+      sent: { repliedThreadId: 'root', topicId: 't1' },
+      next: ['root', 't1'],
+    },
+    {
+      name: 'a reply',
+      written: { targetMessageId: 'reply' },
+      sent: { repliedThreadId: 'root', topicId: 't1' },
+      next: ['root', 't1'],
+    },
+    {
+      name: 'a reply, on its own page',
+      written: { repliedThreadId: 'reply' },
+      sent: { repliedThreadId: 'root', topicId: 't1' },
+      next: [undefined, 't1'],
+    },
+    {
+      name: 'a message without a topic',
+      written: { targetMessageId: 'plain' },
+      discussed: 't2',
+      sent: { repliedThreadId: 'plain' },
+      next: ['plain', 't2'],
+    },
     { name: 'no message, in a topic', written: { topicId: 't2' }, sent: { topicId: 't2' }, next: [undefined, 't2'] },
-    { name: 'no message, while a topic is selected', written: {}, discussed: 't2', sent: { topicId: 't2' }, next: [undefined, 't2'] },
+    {
+      name: 'no message, while a topic is selected',
+      written: {},
+      discussed: 't2',
+      sent: { topicId: 't2' },
+      next: [undefined, 't2'],
+    },
     { name: 'no message, after the selected topic was deleted', written: {}, discussed: 'gone', sent: {}, next: [] },
     { name: 'a deleted message', written: { targetMessageId: 'deleted' }, sent: {}, next: [] },
     { name: 'a reply to a deleted message', written: { targetMessageId: 'below' }, sent: {}, next: [] },
@@ -338,7 +370,10 @@ describe('files', () => {
       { attachments: [{ type: 'audio', timeMs: 4000, mediaCode: expect.any(String) }] },
       { attachments: [{ type: 'image' }] },
     ]);
-    expect(shown().map(({ status, uploadProgress }) => [status, uploadProgress])).toEqual([['sent', undefined], ['sent', undefined]]);
+    expect(shown().map(({ status, uploadProgress }) => [status, uploadProgress])).toEqual([
+      ['sent', undefined],
+      ['sent', undefined],
+    ]);
     // sent voice notes are deleted from the phone, other files are kept
     expect(await Promise.all([note, photo].map(({ url }) => files.fileExists(url)))).toEqual([false, true]);
     const notices = (typing as { status: string }[]).map(({ status }) => status);
@@ -399,7 +434,9 @@ describe('files', () => {
 
 test('a sticker is sent only if it has a picture, and nothing is sent without a session', async () => {
   await dispatch(sendSticker({ conversationId: CHAT, sticker: { url: null } }));
-  await dispatch(sendSticker({ conversationId: CHAT, sticker: { url: 'https://a.vn/1.png', stillUrl: 'https://a.vn/0.png', ratio: 1 } }));
+  await dispatch(
+    sendSticker({ conversationId: CHAT, sticker: { url: 'https://a.vn/1.png', stillUrl: 'https://a.vn/0.png', ratio: 1 } }),
+  );
   const attachment = { type: 'sticker', url: 'https://a.vn/1.png', coverUrl: 'https://a.vn/0.png', ratio: 1 };
   expect(await arrived()).toMatchObject([{ attachments: [attachment] }]);
   dispatch(resetGlobal());

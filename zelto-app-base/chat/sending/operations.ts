@@ -5,11 +5,7 @@ import { updateMessages } from 'zelto-app-base/chat/actions';
 import { selectMessages } from 'zelto-app-base/chat/messages/selectors';
 import { uploadMultiple } from 'zelto-app-base/media/upload';
 import { MEDIA_TYPE_GIF, MEDIA_TYPE_STICKER, TIME_MIN, TIME_SEC } from 'zelto-app-base/model/domain';
-import {
-  MESSAGE_STATUS_SENDING,
-  START_UPLOADING_ACTION,
-  STOP_TYPING_ACTION,
-} from 'zelto-app-base/model/messages';
+import { MESSAGE_STATUS_SENDING, START_UPLOADING_ACTION, STOP_TYPING_ACTION } from 'zelto-app-base/model/messages';
 import type { Attachment } from 'zelto-app-base/model/records';
 import { notifyConversationTyping } from 'zelto-app-base/service-client/chat';
 import { inSession } from 'zelto-app-base/session/inSession';
@@ -64,7 +60,10 @@ const notifyUploading = (conversationId: string, uploading: boolean): Operation 
 const NOTICE_INTERVAL = 3 * TIME_SEC;
 
 /** Uploads the files of a message. Returns undefined if that failed or the user took the message back. */
-function upload({ id, conversationId, medias = [] }: UnsentMessage, signal: AbortSignal): ThunkAction<Promise<Attachment[] | undefined>> {
+function upload(
+  { id, conversationId, medias = [] }: UnsentMessage,
+  signal: AbortSignal,
+): ThunkAction<Promise<Attachment[] | undefined>> {
   return async (dispatch, getState) => {
     let noticeTime = 0;
     let uploaded: Attachment[] | undefined;
@@ -159,7 +158,8 @@ function readShown(state: RootState, id: string): UnsentMessage | undefined {
   if (!message?.conversationId) return undefined;
   const { conversationId, topicId, targetMessageId, repliedThreadId, source, text, attachments, uploadProgress } = message;
   const place = { conversationId, topicId, targetMessageId, repliedThreadId, source };
-  const content = uploadProgress === undefined ? { text, attachments: attachments?.map(toSentAttachment) } : { medias: attachments };
+  const content =
+    uploadProgress === undefined ? { text, attachments: attachments?.map(toSentAttachment) } : { medias: attachments };
   return { id, ...place, ...content, createdTimeMs: 0 };
 }
 
@@ -185,8 +185,7 @@ export function resumeUnsentMessages(): Operation {
   return async (dispatch, getState) => {
     if (!canSend(getState())) return;
     const lost = selectUnsentMessages(getState()).filter(({ id }) => !selectMessages(getState()).has(id));
-    const isGoingOn = ({ hasFailed, createdTimeMs }: UnsentMessage) =>
-      !hasFailed && currentTime() - createdTimeMs < RESUME_TIME;
+    const isGoingOn = ({ hasFailed, createdTimeMs }: UnsentMessage) => !hasFailed && currentTime() - createdTimeMs < RESUME_TIME;
     const [current, failed] = partition(lost, isGoingOn);
     for (const message of failed) dispatch(showUnsent({ ...message, hasFailed: true }));
     for (const message of current) dispatch(showUnsent(message));

@@ -41,9 +41,10 @@ export const isLocalMessageId = (id: string) => id.startsWith(LOCAL_PREFIX);
 
 const readMessages = memoize(
   (form: Form): readonly UnsentMessage[] =>
-    sortBy(Object.entries(form).flatMap(([id, message]) => (message && isLocalMessageId(id) ? message as UnsentMessage : [])), [
-      'createdTimeMs',
-    ]),
+    sortBy(
+      Object.entries(form).flatMap(([id, message]) => (message && isLocalMessageId(id) ? (message as UnsentMessage) : [])),
+      ['createdTimeMs'],
+    ),
   { cache: new WeakMap() as never },
 );
 

@@ -48,7 +48,12 @@ function addFirstPage(threadId: string, page: FirstPage): ThunkAction<void> {
     const isBelow = ({ sortValue = 0 }: CommentInfo) => !last || sortValue < (last.sortValue ?? 0);
     const below = nextToken && (reachesThread || isHighlight) ? held.filter(isBelow) : [];
 
-    dispatch(clearComments(threadId, [...comments, ...below].map(({ id }) => id)));
+    dispatch(
+      clearComments(
+        threadId,
+        [...comments, ...below].map(({ id }) => id),
+      ),
+    );
     const next = below.length && reachesThread ? thread?.nextToken : nextToken;
     dispatch(addComments(threadId, comments, next || null, prevToken || null));
   };

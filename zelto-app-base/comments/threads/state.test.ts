@@ -6,7 +6,13 @@ import { type ThreadState, threadStateReducer } from './state';
 const reduce = (state: ThreadState | undefined, ...actions: StoreAction[]) =>
   actions.reduce<ThreadState | undefined>(threadStateReducer, state)!;
 
-const add = (threadId: string, ...ids: string[]) => addComments(threadId, ids.map((id) => ({ id })), 'more', null);
+const add = (threadId: string, ...ids: string[]) =>
+  addComments(
+    threadId,
+    ids.map((id) => ({ id })),
+    'more',
+    null,
+  );
 const read = ({ threads }: ThreadState) =>
   Object.fromEntries([...threads].map(([id, { commentIds }]) => [id, commentIds.toArray().sort()]));
 

@@ -1,12 +1,6 @@
 import { Map, Set } from 'immutable';
 import { currentTime } from 'platform/clock';
-import {
-  ADD_COMMENTS,
-  CLEAR_COMMENTS,
-  type CommentAction,
-  DELETE_COMMENTS,
-  SET_LOADING,
-} from 'zelto-app-base/comments/state';
+import { ADD_COMMENTS, CLEAR_COMMENTS, type CommentAction, DELETE_COMMENTS, SET_LOADING } from 'zelto-app-base/comments/state';
 import { change } from 'zelto-app-base/model/change';
 import type { PagingToken } from 'zelto-app-base/model/records';
 import type { StoreAction } from 'zelto-app-base/store/types';

@@ -32,8 +32,7 @@ const PATIENCE = 15 * TIME_SEC;
 
 /** Loads the air quality again. If the position is unknown, it looks for that first. */
 function refresh(): ThunkAction<Promise<void>> {
-  return (dispatch, getState) =>
-    dispatch(selectLocation(getState())?.latitude ? getAirVisualInfo() : getLocation());
+  return (dispatch, getState) => dispatch(selectLocation(getState())?.latitude ? getAirVisualInfo() : getLocation());
 }
 
 function Waiting() {

@@ -64,13 +64,7 @@ export function FriendSuggestionCard({ id, style }: HomeCardProps) {
       <CardPage style={style}>
         <CardHeader text={titleStrings.friendSuggestions} />
         <Offer
-          picture={
-            <Ionicons
-              name="ios-contacts"
-              size={Math.min(screenSize().width / 3, 120)}
-              color={TEXT_BLACK_HINT_DISABLE}
-            />
-          }
+          picture={<Ionicons name="ios-contacts" size={Math.min(screenSize().width / 3, 120)} color={TEXT_BLACK_HINT_DISABLE} />}
           message={commonHints.listIsEmpty}
         />
       </CardPage>

@@ -21,9 +21,7 @@ export function NotificationSettingCard({ style }: HomeCardProps) {
     <CardPage style={style}>
       {permission === PERMISSION_AUTHORIZED ? (
         <Offer
-          picture={
-            <MaterialCommunityIcons name="bell-ring" size={Math.min(screenSize().width / 2, 200)} color={PRIMARY} />
-          }
+          picture={<MaterialCommunityIcons name="bell-ring" size={Math.min(screenSize().width / 2, 200)} color={PRIMARY} />}
           message={afterTurnOn}
         />
       ) : (

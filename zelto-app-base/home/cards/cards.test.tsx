@@ -66,7 +66,12 @@ function draw(card: ReactElement) {
     text: () => container.textContent,
     /** The labels of all buttons that have a text. */
     texts: () => buttons().flatMap(({ textContent }) => textContent?.match(/\w.*/) ?? []),
-    press: (text: string) => act(() => buttons().find(({ textContent }) => textContent === text)!.click()),
+    press: (text: string) =>
+      act(() =>
+        buttons()
+          .find(({ textContent }) => textContent === text)!
+          .click(),
+      ),
     choose: (name: string) => act(() => container.querySelector<HTMLElement>(`[aria-label="${name}"]`)!.click()),
     count: (selector: string) => container.querySelectorAll(selector).length,
   };

@@ -73,8 +73,7 @@ it.each([
 ])('a message can be %s', (_, answers, expected) => {
   const { attach, socket } = connectClient();
   const told: string[] = [];
-  const onmessage = (data: PluginData, jsep?: RTCSessionDescriptionInit) =>
-    told.push(`${data.videoroom} ${jsep?.type ?? ''}`);
+  const onmessage = (data: PluginData, jsep?: RTCSessionDescriptionInit) => told.push(`${data.videoroom} ${jsep?.type ?? ''}`);
   const handle = attach(7, { onmessage });
   handle.send({
     message: { request: 'join' },
@@ -93,7 +92,15 @@ it.each([
   const { attach, client, socket } = connectClient();
   const [webrtcState, oncleanup] = [vi.fn(), vi.fn()];
   attach(7, { webrtcState, oncleanup });
-  socket.tell({ ...event({ videoroom: 'updated', streams: [{ type: 'audio', active: false }, { type: 'video', active: true }] }) });
+  socket.tell({
+    ...event({
+      videoroom: 'updated',
+      streams: [
+        { type: 'audio', active: false },
+        { type: 'video', active: true },
+      ],
+    }),
+  });
   expect(oncleanup).not.toHaveBeenCalled();
   socket.tell(message);
   expect([webrtcState.mock.calls, oncleanup.mock.calls.length]).toEqual([[[false]], 1]);
@@ -108,7 +115,11 @@ it('detaches its handles, then ends the session, and closes the socket after the
   const success = vi.fn();
   client.destroySession({ success });
   expect(oncleanup).toHaveBeenCalledTimes(2);
-  expect(socket.sent.map(({ janus, handle_id }) => [janus, handle_id])).toEqual([['detach', 7], ['detach', 8], ['destroy', undefined]]);
+  expect(socket.sent.map(({ janus, handle_id }) => [janus, handle_id])).toEqual([
+    ['detach', 7],
+    ['detach', 8],
+    ['destroy', undefined],
+  ]);
   socket.answer({ janus: 'success', session_id: SESSION + 1 });
   expect([success.mock.calls.length, socket.isClosed]).toEqual([0, false]);
   socket.answer({ janus: 'success', session_id: SESSION });

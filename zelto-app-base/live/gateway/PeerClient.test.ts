@@ -68,7 +68,12 @@ it('sends camera and microphone until it is cleaned up, and can start again', as
   expect(getUserMedia).toHaveBeenCalledExactlyOnceWith({ audio: true, video: { facingMode: 'user' } });
   expect([consentDialog.mock.calls, onlocalstream.mock.calls]).toEqual([[[true]], [[stream]]]);
   expect(success.mock.calls).toEqual([[{ type: 'offer', sdp: 'ours' }]]);
-  expect([handle.isAudioMuted(), handle.isVideoMuted(), handle.unmuteAudio(), handle.isAudioMuted()]).toEqual([true, false, true, false]);
+  expect([handle.isAudioMuted(), handle.isVideoMuted(), handle.unmuteAudio(), handle.isAudioMuted()]).toEqual([
+    true,
+    false,
+    true,
+    false,
+  ]);
 
   const candidate = { candidate: 'candidate:1', sdpMid: '0', sdpMLineIndex: 0 };
   const connection = Connection.latest!;
@@ -106,20 +111,23 @@ it('reports that the camera is missing or not allowed', async () => {
   expect(error).toHaveBeenCalledExactlyOnceWith(failure);
 });
 
-it.each(['for an offer', 'ahead of it'])('turns off a camera that was opened %s if the stream has ended meanwhile', async (when) => {
-  let open: (stream: MediaStream) => void;
-  getUserMedia.mockReturnValue(new Promise((resolve) => (open = resolve)));
-  const { attach, client } = connectClient();
-  const [success, error] = [vi.fn(), vi.fn()];
-  const opened = when === 'ahead of it' ? client.openCamera() : attach(7).createOffer({ success, error });
-  client.destroySession();
-  const stream = new Stream();
-  const tracks = stream.getTracks();
-  open!(stream as unknown as MediaStream);
-  await opened;
-  expect(tracks.map(({ readyState }) => readyState)).toEqual(['ended', 'ended']);
-  expect([Connection.latest, success.mock.calls, error.mock.calls]).toEqual([undefined, [], []]);
-});
+it.each(['for an offer', 'ahead of it'])(
+  'turns off a camera that was opened %s if the stream has ended meanwhile',
+  async (when) => {
+    let open: (stream: MediaStream) => void;
+    getUserMedia.mockReturnValue(new Promise((resolve) => (open = resolve)));
+    const { attach, client } = connectClient();
+    const [success, error] = [vi.fn(), vi.fn()];
+    const opened = when === 'ahead of it' ? client.openCamera() : attach(7).createOffer({ success, error });
+    client.destroySession();
+    const stream = new Stream();
+    const tracks = stream.getTracks();
+    open!(stream as unknown as MediaStream);
+    await opened;
+    expect(tracks.map(({ readyState }) => readyState)).toEqual(['ended', 'ended']);
+    expect([Connection.latest, success.mock.calls, error.mock.calls]).toEqual([undefined, [], []]);
+  },
+);
 
 it('never stops a stream that was opened elsewhere', async () => {
   const stream = new Stream();

@@ -97,9 +97,7 @@ export abstract class PeerClient {
     const pc = new environment.RTCPeerConnection({ iceServers: this.options.iceServers });
     stuff.pc = pc;
     stuff.myStream = stream;
-    stuff.watches.push(
-      watchLine(pc, { onPicture: () => callbacks.onpicture?.(), onLost: () => callbacks.onlostline?.() }),
-    );
+    stuff.watches.push(watchLine(pc, { onPicture: () => callbacks.onpicture?.(), onLost: () => callbacks.onlostline?.() }));
     pc.addEventListener('icecandidate', ({ candidate }) => {
       // an empty candidate ends the list
       if (!candidate?.candidate || !stuff.trickle) return;

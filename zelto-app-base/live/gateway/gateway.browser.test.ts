@@ -41,7 +41,8 @@ test('video continues with the other camera; when the publisher stops, both side
     await client.changeLocalCamera();
     return [...opened, ...media.getVideoTracks()];
   });
-  const watchFrames = () => page.evaluate(() => document.querySelectorAll('video')[1]!.getVideoPlaybackQuality().totalVideoFrames);
+  const watchFrames = () =>
+    page.evaluate(() => document.querySelectorAll('video')[1]!.getVideoPlaybackQuality().totalVideoFrames);
   const before = await watchFrames();
   await expect.poll(watchFrames).toBeGreaterThan(before + 10);
 

@@ -11,7 +11,10 @@ async function readReports(pc: RTCPeerConnection): Promise<Report[]> {
   return Array.from((await pc.getStats()).values()) as Report[];
 }
 
-const isOfVideo = (wanted: string) => ({ type, kind }: Report) => type === wanted && kind === 'video';
+const isOfVideo =
+  (wanted: string) =>
+  ({ type, kind }: Report) =>
+    type === wanted && kind === 'video';
 
 /** Statistics of the received video; undefined before it starts. */
 export const readVideo = async (pc: RTCPeerConnection): Promise<Received | undefined> =>

@@ -17,11 +17,7 @@ const STATUSES: { [Mode in StreamMode]?: string } = { chatcam: STATUS_CHAT_CAM, 
 /** The status to show on the avatar of a person who is live. */
 export const getLiveStatus = (stream?: StreamInfo) => (stream?.alive ? STATUSES[stream.streamMode] : undefined);
 
-const ACTIVE: readonly StreamStatus[] = [
-  CHAT_CAM_STATUS_INITIALIZING,
-  CHAT_CAM_STATUS_READY,
-  CHAT_CAM_STATUS_STREAMING,
-];
+const ACTIVE: readonly StreamStatus[] = [CHAT_CAM_STATUS_INITIALIZING, CHAT_CAM_STATUS_READY, CHAT_CAM_STATUS_STREAMING];
 
 /** Whether this phone sends or receives the stream, or is connecting. */
 export const isActive = ({ status }: StreamInfo) => ACTIVE.includes(status);

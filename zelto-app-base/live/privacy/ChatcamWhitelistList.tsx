@@ -63,6 +63,11 @@ export function ChatcamWhitelistList({
 
 const styles = StyleSheet.create({
   row: { minHeight: ROW_HEIGHT },
-  contact: { marginHorizontal: MARGIN_H, paddingHorizontal: MARGIN_H, borderBottomWidth: StyleSheet.hairlineWidth, borderBottomColor: BORDER },
+  contact: {
+    marginHorizontal: MARGIN_H,
+    paddingHorizontal: MARGIN_H,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderBottomColor: BORDER,
+  },
   name: { ...FLATTEN_STYLES.subtitle1Text, color: TEXT_BLACK_PRIMARY },
 });

@@ -34,11 +34,13 @@ const SCOPES: readonly ChatCamPrivacyScope[] = [
 type Choice = ThunkAction<Promise<boolean>>;
 
 /** Turns these scopes on and all others off. */
-const chooseScopes = (scopes: readonly ChatCamPrivacyScope[]): Choice => async (dispatch) => {
-  for (const scope of SCOPES) if (!scopes.includes(scope) && !(await dispatch(changePrivacyScope(scope)))) return false;
-  for (const scope of scopes) if (!(await dispatch(changePrivacyScope(scope, true)))) return false;
-  return true;
-};
+const chooseScopes =
+  (scopes: readonly ChatCamPrivacyScope[]): Choice =>
+  async (dispatch) => {
+    for (const scope of SCOPES) if (!scopes.includes(scope) && !(await dispatch(changePrivacyScope(scope)))) return false;
+    for (const scope of scopes) if (!(await dispatch(changePrivacyScope(scope, true)))) return false;
+    return true;
+  };
 
 /**
  * Sets who may watch the stream that is about to start: everyone in a room, otherwise the members of the conversation.

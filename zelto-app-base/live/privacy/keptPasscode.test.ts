@@ -15,7 +15,9 @@ async function start(userId: string) {
   store.dispatch(openSession({ token: `${userId}.secret`, userId }, false));
   const { changePrivacyPasscode } = await import('./operations');
   const { selectChatCamPrivacy } = await import('zelto-app-base/live/selectors');
-  await (await import('./keptPasscode')).passcodeRestored;
+  await (
+    await import('./keptPasscode')
+  ).passcodeRestored;
   return {
     change: (passcode: string | null) => store.dispatch(changePrivacyPasscode(passcode)),
     read: () => selectChatCamPrivacy(store.getState())?.passcode,

@@ -6,12 +6,7 @@ import { reset, updateChatCamStreamInfo } from 'zelto-app-base/live/state';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { prepareStream, startStream } from 'zelto-app-base/service-client/streams';
 import { store } from 'zelto-app-base/store/store';
-import {
-  addToChatcamWhitelist,
-  changePrivacyPasscode,
-  changePrivacyScope,
-  removeFromChatcamWhitelist,
-} from './operations';
+import { addToChatcamWhitelist, changePrivacyPasscode, changePrivacyScope, removeFromChatcamWhitelist } from './operations';
 import { acceptChatcamRequest, ignoreChatcamRequest, requestChatcam } from './requests';
 
 const service = await startServiceForLan();

@@ -8,11 +8,7 @@ import {
   type ChatCamPrivacy,
   REMOVE_FROM_CHATCAM_WHITE_LIST,
 } from 'zelto-app-base/live/state';
-import {
-  CHAT_CAM_STATUS_STREAMING,
-  CHAT_CAM_TYPE_PUBLISHERS,
-  type ChatCamPrivacyScope,
-} from 'zelto-app-base/model/streams';
+import { CHAT_CAM_STATUS_STREAMING, CHAT_CAM_TYPE_PUBLISHERS, type ChatCamPrivacyScope } from 'zelto-app-base/model/streams';
 import { ApiError } from 'zelto-app-base/service-client/request';
 import { type PrivacyChange, updateChatcamPrivacy } from 'zelto-app-base/service-client/streams';
 import { selectPerson, selectToken, selectUserId } from 'zelto-app-base/session/selectors';

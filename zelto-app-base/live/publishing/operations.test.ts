@@ -76,15 +76,18 @@ it('starts a chatcam without sound, and tells the service only then', async () =
 it.each([
   { network: 'wifi', permission: 'authorized', audio: true, bitrate: 2_048_000 },
   { network: '3g', permission: 'denied', audio: false, bitrate: 1_024_000 },
-] as const)('a livestream waits for its start; on $network its sound is $audio', async ({ network, permission, audio, bitrate }) => {
-  dispatch(changeNetworkType(network, true));
-  dispatch(updateGlobalPermissions({ permissions: [{ permission: 'stream_audio_publish', status: permission }] }));
-  await prepare({ streamMode: 'livestream' });
-  expect(resolve).toHaveBeenCalledExactlyOnceWith({ streamerId: 'lan' });
-  dispatch(publishStream());
-  dispatch(publishStream());
-  expect(gateway().messages.slice(1)).toEqual([{ request: 'configure', audio, video: true, bitrate }]);
-});
+] as const)(
+  'a livestream waits for its start; on $network its sound is $audio',
+  async ({ network, permission, audio, bitrate }) => {
+    dispatch(changeNetworkType(network, true));
+    dispatch(updateGlobalPermissions({ permissions: [{ permission: 'stream_audio_publish', status: permission }] }));
+    await prepare({ streamMode: 'livestream' });
+    expect(resolve).toHaveBeenCalledExactlyOnceWith({ streamerId: 'lan' });
+    dispatch(publishStream());
+    dispatch(publishStream());
+    expect(gateway().messages.slice(1)).toEqual([{ request: 'configure', audio, video: true, bitrate }]);
+  },
+);
 
 it('tells the service who may watch, with the passcode only if it is used', async () => {
   const started = service.record(paths.startStream);
@@ -237,7 +240,10 @@ describe('while live', () => {
   });
 
   it('updates the viewers at intervals', async () => {
-    service.fault({ path: paths.prepareStream, body: { code: 0, data: { streamUrl: 'ws://gateway', streamAccessToken: 'token', touchInterval: 1 } } });
+    service.fault({
+      path: paths.prepareStream,
+      body: { code: 0, data: { streamUrl: 'ws://gateway', streamAccessToken: 'token', touchInterval: 1 } },
+    });
     const answer = { code: 0, data: { noSubscribers: 2, latestSubscribers: ['minh', 7, {}, 'hoa'] } };
     service.fault({ path: paths.pingStream, body: answer });
     await prepare();

@@ -53,7 +53,10 @@ export function preparePublishStream(options: PublishOptions = {}): ThunkAction<
     );
     const { update, whileOn } = attempt;
     // show the user their own picture while service and gateway are getting ready
-    janus.openCamera().then(whileOn((stream) => update({ stream, facing: true })), () => undefined);
+    janus.openCamera().then(
+      whileOn((stream) => update({ stream, facing: true })),
+      () => undefined,
+    );
     const refuse = giveUp(attempt, reject);
     try {
       const { code, data } = await service.prepareStream(token, { streamMode });

@@ -23,8 +23,10 @@ export function ControlRow({ children }: { children: ReactNode }) {
   return <View style={styles.row}>{children}</View>;
 }
 
-interface ControlButtonProps
-  extends Pick<TouchableProps<never>, 'accessibilityLabel' | 'accessibilityState' | 'disabled' | 'soundEnabled'> {
+interface ControlButtonProps extends Pick<
+  TouchableProps<never>,
+  'accessibilityLabel' | 'accessibilityState' | 'disabled' | 'soundEnabled'
+> {
   icon: IconName<typeof MaterialCommunityIcons>;
   hasBadge?: boolean;
   onPress?(): void;

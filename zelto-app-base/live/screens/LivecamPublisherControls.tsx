@@ -7,7 +7,12 @@ import { BORDER_RADIUS_MEDIUM, MARGIN_H, MARGIN_H_LARGE, MARGIN_V } from 'common
 import { FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
 import { explainStreamError } from 'zelto-app-base/live/model/failure';
 import { dismissLivecamModal } from 'zelto-app-base/live/openers';
-import { changeLocalCamera, preparePublishStream, publishStream, setPublishStreamAudio } from 'zelto-app-base/live/publishing/operations';
+import {
+  changeLocalCamera,
+  preparePublishStream,
+  publishStream,
+  setPublishStreamAudio,
+} from 'zelto-app-base/live/publishing/operations';
 import { canSendSound, selectStream } from 'zelto-app-base/live/selectors';
 import type { StreamError } from 'zelto-app-base/live/state';
 import { DeviceInfo } from 'zelto-app-base/model/device';
@@ -51,8 +56,7 @@ function MicrophoneButton({ isOn }: { isOn: boolean }) {
 
 function Failure({ streamMode, error }: { streamMode: StreamMode; error?: StreamError | null }) {
   const dispatch = useDispatch<Dispatch>();
-  const retry = () =>
-    dispatch(preparePublishStream({ streamMode, screenRatio: DeviceInfo.getCurrentFullScreenRatio() }));
+  const retry = () => dispatch(preparePublishStream({ streamMode, screenRatio: DeviceInfo.getCurrentFullScreenRatio() }));
   return (
     <View style={FLATTEN_STYLES.fullFlexCenterAll}>
       <View style={styles.failure}>

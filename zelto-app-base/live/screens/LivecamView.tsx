@@ -62,7 +62,9 @@ function selectGuestId(state: RootState, { streamerId, streamType }: LivecamPage
   const isOwn = streamType === CHAT_CAM_TYPE_PUBLISHERS;
   if (isOwn && streams.get(streamerId)?.status !== CHAT_CAM_STATUS_STREAMING) return undefined;
   const pins = selectConversations(state)?.get(streamerId)?.attachments;
-  const pin = pins?.find(({ type, order, streamerId: id }) => type === MEDIA_TYPE_CHATCAM && !order && id && streams.get(id)?.alive);
+  const pin = pins?.find(
+    ({ type, order, streamerId: id }) => type === MEDIA_TYPE_CHATCAM && !order && id && streams.get(id)?.alive,
+  );
   return pin?.streamerId === streamerId ? undefined : pin?.streamerId;
 }
 
@@ -112,12 +114,7 @@ export function LivecamView(props: LivecamViewProps) {
     );
   }
   const controls = { streamerId, streamMode, onMessageButtonPress: openChat };
-  const controller =
-    isOwn ? (
-      <LivecamPublisherControls {...controls} />
-    ) : (
-      <LivecamViewerControls {...controls} />
-    );
+  const controller = isOwn ? <LivecamPublisherControls {...controls} /> : <LivecamViewerControls {...controls} />;
   const isChatOpen = pages[index] === CHAT_VIEW;
   const chat = (
     <ChatView

@@ -39,7 +39,12 @@ vi.mock('zelto-app-base/chat/screens/ChatView', () => ({ ChatView: () => 'Room c
 vi.mock('common-components/live/ChatCamViewer', () => ({ ChatCamViewer: ({ id }: { id: string }) => `Camera of ${id}` }));
 vi.mock('common-components/live/PinnedChatCamStrip', () => ({ PinnedChatCamStrip: () => null }));
 vi.mock('platform/pager', () => ({
-  Pager({ routes, index, renderPage, onIndexChange }: { routes: object[]; index: number } & Record<string, (value: unknown) => ReactNode>) {
+  Pager({
+    routes,
+    index,
+    renderPage,
+    onIndexChange,
+  }: { routes: object[]; index: number } & Record<string, (value: unknown) => ReactNode>) {
     return (
       <div>
         {renderPage!(routes[index])}
@@ -64,7 +69,8 @@ beforeEach(() => {
   for (const operation of [alertMergeStream, setPublishStreamAudio]) vi.mocked(operation).mockReturnValue(() => undefined);
   dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
   dispatch(reset());
-  for (const id of ['lan', 'minh']) dispatch(updateConversations([{ id, conversationType: 'userroom', attending: true, attachments: [] }]));
+  for (const id of ['lan', 'minh'])
+    dispatch(updateConversations([{ id, conversationType: 'userroom', attending: true, attachments: [] }]));
 });
 
 function open(element: ReactNode) {
@@ -172,7 +178,10 @@ describe('the controls of a viewer', () => {
   it.each<[string, { isAllowed?: boolean; contact?: object; own?: StreamChange; offered: string[] }]>([
     ['offer to join the party of a stranger', { offered: [JOIN] }],
     ['offer to join the party of a friend', { contact: { isFriend: true }, offered: [JOIN] }],
-    ['do not offer to join the party of a contact who is not a friend', { contact: { isFriend: false, connect: false }, offered: [] }],
+    [
+      'do not offer to join the party of a contact who is not a friend',
+      { contact: { isFriend: false, connect: false }, offered: [] },
+    ],
     ['offer nothing to users who may not broadcast', { isAllowed: false, offered: [] }],
     ['offer to stop the user’s camera', { own: {}, offered: ['Finish'] }],
     ['offer to join the party while a chatcam is on', { own: { streamMode: 'chatcam' }, offered: [JOIN] }],

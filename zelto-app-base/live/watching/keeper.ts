@@ -166,5 +166,7 @@ export function leaveStream(view: LiveView): ThunkAction<void> {
 }
 
 /** Connects at once after a failure. */
-export const retryStream = ({ streamerId }: Pick<LiveView, 'streamerId'>): ThunkAction<void> => () =>
-  keepers.get(streamerId)?.tryAgain();
+export const retryStream =
+  ({ streamerId }: Pick<LiveView, 'streamerId'>): ThunkAction<void> =>
+  () =>
+    keepers.get(streamerId)?.tryAgain();

@@ -13,10 +13,5 @@ export function showAccountReviewPage(): Done {
 
 /** Opens the list of accounts that the user has reviewed. */
 export function showAccountReviewHistoryModal(): Done {
-  return showModalScreen(
-    ACCOUNT_REVIEW_HISTORY_MODAL,
-    ACCOUNT_REVIEW_HISTORY_MODAL,
-    undefined,
-    SYSTEM_SHEET_MODAL_OPTIONS,
-  );
+  return showModalScreen(ACCOUNT_REVIEW_HISTORY_MODAL, ACCOUNT_REVIEW_HISTORY_MODAL, undefined, SYSTEM_SHEET_MODAL_OPTIONS);
 }

@@ -41,13 +41,7 @@ export function PermissionStep<Icon extends string>(props: PermissionStepProps<I
   return (
     <View style={styles.card}>
       <Offer
-        picture={
-          <Icon
-            name={isDenied ? deniedIcon : icon}
-            size={screenSize().width / 4}
-            color={TEXT_BLACK_HINT_DISABLE}
-          />
-        }
+        picture={<Icon name={isDenied ? deniedIcon : icon} size={screenSize().width / 4} color={TEXT_BLACK_HINT_DISABLE} />}
         message={isDenied ? deniedHint : hint}
       >
         <OfferButton

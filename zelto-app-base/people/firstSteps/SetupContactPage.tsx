@@ -36,7 +36,9 @@ export class SetupContactPage extends BaseScreen {
     layout: PORTRAIT_LAYOUT,
     topBar: {
       ...VISIBLE_TOP_BAR,
-      title: { component: { name: 'TextTitle', alignment: 'center', passProps: { text: tutorials.navigationTitle.syncContacts } } },
+      title: {
+        component: { name: 'TextTitle', alignment: 'center', passProps: { text: tutorials.navigationTitle.syncContacts } },
+      },
       rightButtons: [{ id: SKIP_BUTTON_ID, text: commonLabels.skip }],
     },
   });

@@ -42,7 +42,9 @@ export class SetupNotificationPage extends BaseScreen {
     layout: PORTRAIT_LAYOUT,
     topBar: {
       ...VISIBLE_TOP_BAR,
-      title: { component: { name: 'TextTitle', alignment: 'center', passProps: { text: tutorials.navigationTitle.setupNotification } } },
+      title: {
+        component: { name: 'TextTitle', alignment: 'center', passProps: { text: tutorials.navigationTitle.setupNotification } },
+      },
       rightButtons: [{ id: START_BUTTON_ID, text: commonLabels.start }],
     },
   });

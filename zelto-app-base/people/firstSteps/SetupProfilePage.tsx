@@ -22,12 +22,9 @@ import { openSetupContactScreen, openSetupNotificationScreen } from './openers';
 /** Lists what is missing in the profile. */
 function listMissing(own?: Contact): string[] {
   const { profilePicture, name, sex, interests } = commonLabels;
-  return [
-    !own?.avatarInfo && profilePicture,
-    !own?.nameInfo && name,
-    !own?.sex && sex,
-    !own?.interests && interests,
-  ].filter((label) => label !== false);
+  return [!own?.avatarInfo && profilePicture, !own?.nameInfo && name, !own?.sex && sex, !own?.interests && interests].filter(
+    (label) => label !== false,
+  );
 }
 
 function Next() {
@@ -55,7 +52,9 @@ export class SetupProfilePage extends BaseScreen {
     layout: PORTRAIT_LAYOUT,
     topBar: {
       ...VISIBLE_TOP_BAR,
-      title: { component: { name: 'TextTitle', alignment: 'center', passProps: { text: tutorials.navigationTitle.setupProfile } } },
+      title: {
+        component: { name: 'TextTitle', alignment: 'center', passProps: { text: tutorials.navigationTitle.setupProfile } },
+      },
     },
   });
 

@@ -1,8 +1,4 @@
-import {
-  SETUP_CONTACT_PAGE,
-  SETUP_NOTIFICATION_PAGE,
-  SETUP_PROFILE_PAGE,
-} from 'zelto-app-base/model/screenNames';
+import { SETUP_CONTACT_PAGE, SETUP_NOTIFICATION_PAGE, SETUP_PROFILE_PAGE } from 'zelto-app-base/model/screenNames';
 import { type Done, pushScreen, showModalInStack } from 'zelto-app-base/navigation/presentation';
 
 /** Starts the set-up for new users. */

@@ -74,11 +74,7 @@ export function UserPageHead({ id, componentId, visibleTab, onChangeTab }: UserP
         <View role="tablist" style={styles.tabs}>
           <HeadButton
             renderIcon={(color) => (
-              <AppIcon
-                name={visibleTab === 'feeds' ? 'list-vops' : 'list-vops-outline'}
-                size={ICON_SIZE}
-                color={color}
-              />
+              <AppIcon name={visibleTab === 'feeds' ? 'list-vops' : 'list-vops-outline'} size={ICON_SIZE} color={color} />
             )}
             label={commonLabels.recentFeeds}
             count={postCount}

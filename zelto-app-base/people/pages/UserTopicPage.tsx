@@ -45,7 +45,10 @@ function useTopics(userId: string) {
 function UserTopics({ id, topicId, componentId, active }: UserTopicsProps) {
   const { topics, outcome, load } = useTopics(id);
   const [shownId, setShownId] = useState(topicId);
-  const index = Math.max(0, topics.findIndex((topic) => topic.id === shownId));
+  const index = Math.max(
+    0,
+    topics.findIndex((topic) => topic.id === shownId),
+  );
   const turnTo = (to: number) => setShownId(topics[to]?.id);
 
   const currentId = topics[index]?.id;

@@ -69,7 +69,10 @@ describe('finding friends in the phone book', () => {
     await dispatch(syncContacts());
     const found = uploads[0]!.contacts as { birthDate?: number }[];
     const dayOf = (time: number) => new Date(time).toDateString();
-    const tell = ({ birthDate, ...entry }: (typeof found)[number]) => ({ ...entry, ...(birthDate && { born: dayOf(birthDate) }) });
+    const tell = ({ birthDate, ...entry }: (typeof found)[number]) => ({
+      ...entry,
+      ...(birthDate && { born: dayOf(birthDate) }),
+    });
     expect(found.map(tell)).toEqual([
       { phoneNumber: '+84912345678', firstName: 'Thu', emails: ['thu@vek.vn'] },
       { phoneNumber: '+12133734253', firstName: 'Thu', emails: ['thu@vek.vn'] },

@@ -5,13 +5,7 @@ import { CheckBox } from 'common-components/forms/CheckBox';
 import { RadioButton } from 'common-components/forms/RadioButton';
 import { TextInputDialog } from 'common-components/forms/TextInputDialog';
 import { AppIcon } from 'common-components/icons/AppIcon';
-import {
-  FEMALE_COLOR,
-  MALE_COLOR,
-  PRIMARY,
-  TEXT_BLACK_HINT_DISABLE,
-  TEXT_BLACK_SECONDARY,
-} from 'common-components/theme/colors';
+import { FEMALE_COLOR, MALE_COLOR, PRIMARY, TEXT_BLACK_HINT_DISABLE, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { BOTTOM_GAP, MARGIN_H_LARGE, MARGIN_H_MEDIUM, MARGIN_V } from 'common-components/theme/dimensions';
 import { msFromIsoDate, toIsoDate } from 'zelto-app-base/model/dates';
 import { GENDER_FEMALE, GENDER_MALE, type Gender } from 'zelto-app-base/model/domain';
@@ -130,11 +124,7 @@ function OwnProfile({ backgroundColor = 'white', style, onComponentFocus }: Prof
               activeOpacity={1}
               onPress={onCheckBox}
             >
-              <AppIcon
-                name={gender}
-                size={ICON_SIZE}
-                color={interests.includes(gender) ? color : TEXT_BLACK_HINT_DISABLE}
-              />
+              <AppIcon name={gender} size={ICON_SIZE} color={interests.includes(gender) ? color : TEXT_BLACK_HINT_DISABLE} />
             </CheckBox>
           ))}
         </View>

@@ -44,7 +44,11 @@ function open() {
   const { container, draw, clear } = newDrawing();
   // modals are opened beside the page
   document.body.append(container);
-  draw(<Provider store={store}><ProfileForm /></Provider>);
+  draw(
+    <Provider store={store}>
+      <ProfileForm />
+    </Provider>,
+  );
   const buttons = () => [...document.querySelectorAll<HTMLElement>('[role=button], button, [role=radio], [role=checkbox]')];
   const find = (name: string) =>
     buttons().filter((each) => each.textContent === name || each.getAttribute('aria-label') === name);
@@ -94,7 +98,13 @@ it.each([
   { faces: 1, mediaCode: 'new-face', sent: [{ avatarMediaCode: 'new-face' }], told: [], shown: 2 },
   { faces: 1, mediaCode: undefined, sent: [], told: ['Update avatar fail'], shown: 1 },
   { faces: 1, mediaCode: 'no connection', sent: [], told: ['Update avatar fail'], shown: 1 },
-  { faces: 0, mediaCode: 'a-tree', sent: [], told: ['Please choose the picture which your face can be easily realized'], shown: 1 },
+  {
+    faces: 0,
+    mediaCode: 'a-tree',
+    sent: [],
+    told: ['Please choose the picture which your face can be easily realized'],
+    shown: 1,
+  },
 ])('a picture with $faces faces, uploaded as $mediaCode, changes the avatar with $sent', async (picture) => {
   phone.mediaLibrary = { ...phone.mediaLibrary, faces: picture.faces };
   const photo = { url: 'file:///me.jpg', uri: 'file:///me.jpg' } as PickedMedia;
@@ -104,7 +114,12 @@ it.each([
     else onSuccess?.([{ mediaCode: picture.mediaCode }]);
   });
   vi.mocked(request).mockResolvedValue({ status: 200, json: async () => ({ ...LAN, revision: 2 }) });
-  store.dispatch(updateFeedInfos([{ id: 'hers', owner: { id: 'lan', revision: 1 } }, { id: 'his', owner: { id: 'minh', revision: 1 } }]));
+  store.dispatch(
+    updateFeedInfos([
+      { id: 'hers', owner: { id: 'lan', revision: 1 } },
+      { id: 'his', owner: { id: 'minh', revision: 1 } },
+    ]),
+  );
   const form = open();
   await form.press('Setup profile picture');
   await act(() => vi.advanceTimersByTimeAsync(100));
@@ -155,7 +170,10 @@ it('keeps unsent changes when the form is closed, but not for other users', asyn
   const form = open();
   await form.press('Male', 0);
   form.close();
-  for (const [userId, checked] of [['lan', ['Male', 'Male']], ['minh', []]] as const) {
+  for (const [userId, checked] of [
+    ['lan', ['Male', 'Male']],
+    ['minh', []],
+  ] as const) {
     store.dispatch(resetGlobal());
     store.dispatch(openSession({ token: `${userId}.2`, userId }, false));
     store.dispatch(updateContacts([{ id: 'lan', sex: 'female', interests: ['male'] }]));

@@ -17,8 +17,7 @@ export interface ProfileFields extends Pick<Contact, 'name' | 'interests' | 'dat
 }
 
 /** Changes that the service hasn't confirmed yet. */
-export const selectUnsent = (state: RootState): ProfileFields =>
-  getForm(FORM_UNSENT_PROFILE, null, state).fields ?? {};
+export const selectUnsent = (state: RootState): ProfileFields => getForm(FORM_UNSENT_PROFILE, null, state).fields ?? {};
 
 const keepUnsent = (fields: ProfileFields) =>
   isEmptyObject(fields) ? clearForm(FORM_UNSENT_PROFILE) : changeValue(FORM_UNSENT_PROFILE, 'fields', fields);

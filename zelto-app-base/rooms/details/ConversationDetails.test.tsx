@@ -58,7 +58,12 @@ function open({ permissions = [], ...record }: Details) {
   return {
     id,
     texts: () => leaves().flatMap(({ textContent }) => (textContent && !ICON.test(textContent) ? textContent : [])),
-    press: (text: string) => act(() => leaves().find((each) => each.textContent === text)!.click()),
+    press: (text: string) =>
+      act(() =>
+        leaves()
+          .find((each) => each.textContent === text)!
+          .click(),
+      ),
   };
 }
 

@@ -6,11 +6,7 @@ import { BOTTOM_GAP } from 'common-components/theme/dimensions';
 import { FULL_FLEX_CENTER_ALL } from 'common-components/theme/styles';
 import { List } from 'platform/lists';
 import { sortByRank } from 'zelto-app-base/chat/conversations/model/memberOrder';
-import {
-  hasConversationPermission,
-  isAdminOrSuperVisorRole,
-  isRooms,
-} from 'zelto-app-base/chat/conversations/model/predicates';
+import { hasConversationPermission, isAdminOrSuperVisorRole, isRooms } from 'zelto-app-base/chat/conversations/model/predicates';
 import { selectConversations, selectPartnerId } from 'zelto-app-base/chat/conversations/selectors';
 import { EndedConversation } from 'zelto-app-base/chat/screens/EndedConversation';
 import * as domain from 'zelto-app-base/model/domain';
@@ -87,9 +83,7 @@ function Details({ conversation, componentId }: PartProps) {
       estimatedItemSize={52}
       showsVerticalScrollIndicator={false}
       keyboardShouldPersistTaps="handled"
-      ListHeaderComponent={
-        isMention ? <SectionTitle text={`${members.size} ${commonLabels.members}`} /> : <Start {...part} />
-      }
+      ListHeaderComponent={isMention ? <SectionTitle text={`${members.size} ${commonLabels.members}`} /> : <Start {...part} />}
       ListFooterComponent={
         <View style={styles.end}>
           {isCut(sorted, isCollapsed) ? <ViewAllRow onPress={() => setCollapsed(false)} /> : null}

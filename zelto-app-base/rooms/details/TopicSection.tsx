@@ -46,24 +46,14 @@ function TopicRow({ topicId, conversation }: TopicRowProps) {
     ]);
   return (
     <View style={[DETAIL_ROW, styles.row]}>
-      <Touchable
-        hitSlop={null}
-        style={styles.topic}
-        onPress={() => dispatch(openChatThread({ conversationId, topicId }))}
-      >
+      <Touchable hitSlop={null} style={styles.topic} onPress={() => dispatch(openChatThread({ conversationId, topicId }))}>
         <DetailIcon>
           <AppIcon name="tags" size={24} color={color} />
         </DetailIcon>
         <TopicLabel id={topicId} reverse iconHidden tintColor={color} style={FULL_FLEX} />
       </Touchable>
       {isEditable || isDeletable ? (
-        <MoreButton
-          horizontal
-          color={TEXT_BLACK_HINT_DISABLE}
-          hitSlop={null}
-          style={styles.options}
-          onPress={showTopicOptions}
-        />
+        <MoreButton horizontal color={TEXT_BLACK_HINT_DISABLE} hitSlop={null} style={styles.options} onPress={showTopicOptions} />
       ) : null}
     </View>
   );

@@ -4,7 +4,14 @@ import { useDispatch, useSelector } from 'react-redux';
 import { Entypo, Ionicons } from 'common-components/icons/iconSets';
 import { AvatarGroup } from 'common-components/people/AvatarGroup';
 import { UserAvatar } from 'common-components/people/UserAvatar';
-import { ACCENT_DARK, BORDER, PRIMARY, PRIMARY_DARK, TEXT_BLACK_PRIMARY, TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
+import {
+  ACCENT_DARK,
+  BORDER,
+  PRIMARY,
+  PRIMARY_DARK,
+  TEXT_BLACK_PRIMARY,
+  TEXT_BLACK_SECONDARY,
+} from 'common-components/theme/colors';
 import { BORDER_RADIUS_LARGE, MARGIN_H, MARGIN_H_MEDIUM, MARGIN_V, RATIO_WIDE } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES, FULL_FLEX, FULL_FLEX_CENTER_ALL, FULL_FLEX_WHITE_BACKGROUND } from 'common-components/theme/styles';
 import { ScrollView } from 'platform/lists';

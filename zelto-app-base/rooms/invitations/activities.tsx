@@ -1,13 +1,6 @@
 import type { ReactNode } from 'react';
 import { Entypo, Ionicons, MaterialCommunityIcons } from 'common-components/icons/iconSets';
-import {
-  ANGRY_COLOR,
-  GIF_ICON_COLOR,
-  LIKE_COLOR,
-  LOVE_COLOR,
-  MAD_COLOR,
-  SORROW_COLOR,
-} from 'common-components/theme/colors';
+import { ANGRY_COLOR, GIF_ICON_COLOR, LIKE_COLOR, LOVE_COLOR, MAD_COLOR, SORROW_COLOR } from 'common-components/theme/colors';
 import * as types from './state';
 
 interface Activity {

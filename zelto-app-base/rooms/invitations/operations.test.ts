@@ -27,7 +27,15 @@ it('creates invitations from the form, and people can join each only once', () =
 
   dispatch(joinInvitation('1000', 'lan'));
   const joined = stored();
-  for (const [id, userId] of [['1000', 'lan'], ['1000', null], ['unknown', 'lan']] as const) dispatch(joinInvitation(id, userId));
+  for (const [id, userId] of [
+    ['1000', 'lan'],
+    ['1000', null],
+    ['unknown', 'lan'],
+  ] as const)
+    dispatch(joinInvitation(id, userId));
   expect(stored()).toBe(joined);
-  expect(joined.invitationInfos.map(({ participants }) => participants!.toArray()).toObject()).toEqual({ 1000: ['lan'], 2000: [] });
+  expect(joined.invitationInfos.map(({ participants }) => participants!.toArray()).toObject()).toEqual({
+    1000: ['lan'],
+    2000: [],
+  });
 });

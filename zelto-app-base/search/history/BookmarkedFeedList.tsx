@@ -24,11 +24,7 @@ import { removeFeedBookmark } from './state';
 function RemoveButton({ id }: FeedInfoProps) {
   const dispatch = useDispatch<Dispatch>();
   return (
-    <Touchable
-      accessibilityLabel={commonLabels.unbookmark}
-      hitSlop={12}
-      onPress={() => dispatch(removeFeedBookmark({ id }))}
-    >
+    <Touchable accessibilityLabel={commonLabels.unbookmark} hitSlop={12} onPress={() => dispatch(removeFeedBookmark({ id }))}>
       <AppIcon name="recycle-bin" size={20} color={TEXT_BLACK_SECONDARY} />
     </Touchable>
   );

@@ -62,7 +62,12 @@ it('plays the lowest visible bookmarked post, and removes deleted posts', () => 
   for (const id of ['a', 'b', 'c']) dispatch(addFeedBookmark({ id }));
   const { container, show } = open(BookmarkedFeedList);
   const view = (...keys: string[]) =>
-    act(() => inView.onChange(keys.map((key, index) => ({ key, index, inView: true })), []));
+    act(() =>
+      inView.onChange(
+        keys.map((key, index) => ({ key, index, inView: true })),
+        [],
+      ),
+    );
   show(true);
   view('c', 'b');
   // playing would use mobile data

@@ -49,7 +49,13 @@ it('sends no request without a key, and keeps the list when the GIF service fail
   setConfigs({ gifKey: 'key' });
   const before = store.getState().giphyState;
   vi.spyOn(console, 'log').mockImplementation(() => undefined);
-  const answers = [{ status: 429 }, { drop: true }, { body: 'null' }, { body: 'GIF' }, { body: { data: [{ id: 'a', images: {} }] } }];
+  const answers = [
+    { status: 429 },
+    { drop: true },
+    { body: 'null' },
+    { body: 'GIF' },
+    { body: { data: [{ id: 'a', images: {} }] } },
+  ];
   for (const answer of answers) {
     service.fault({ path: PATH, ...answer });
     await store.dispatch(refreshTrending());

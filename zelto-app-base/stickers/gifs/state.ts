@@ -143,9 +143,15 @@ function keepListed<Item>(records: Map<string, Item>, lists: readonly (Ids | und
 
 export function toJs({ gifMap, sections, stickerMap, stickerPacks }: GiphyState): StoredGifs {
   return {
-    gifMap: keepListed(gifMap, Array.from(sections.values(), ({ gifIds }) => gifIds)),
+    gifMap: keepListed(
+      gifMap,
+      Array.from(sections.values(), ({ gifIds }) => gifIds),
+    ),
     sections: sections.map((section) => ({ ...section, gifIds: section.gifIds.toList().toArray() })).toObject(),
-    stickerMap: keepListed(stickerMap, Array.from(stickerPacks.values(), ({ stickerIds }) => stickerIds)),
+    stickerMap: keepListed(
+      stickerMap,
+      Array.from(stickerPacks.values(), ({ stickerIds }) => stickerIds),
+    ),
     stickerPacks: stickerPacks.map((pack) => ({ ...pack, stickerIds: pack.stickerIds?.toList().toArray() })).toObject(),
   };
 }

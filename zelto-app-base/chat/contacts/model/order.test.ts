@@ -25,12 +25,14 @@ it('lists online people first, sorted by how long they have been live, then the 
     person('long-live', 'online'),
   ]);
   const stream = (alive: boolean, startedTimeMs = 0) => ({ alive, startedTimeMs }) as StreamInfo;
-  const streams = Map(Object.entries({
-    'just-live': stream(true),
-    'long-live': stream(true, Date.now() - 9000),
-    'has-ended': stream(false, 1),
-    filming: stream(true, 1),
-  }));
+  const streams = Map(
+    Object.entries({
+      'just-live': stream(true),
+      'long-live': stream(true, Date.now() - 9000),
+      'has-ended': stream(false, 1),
+      filming: stream(true, 1),
+    }),
+  );
   const order = ['long-live', 'just-live', 'there', 'before', 'has-ended', 'filming', 'long-ago', 'nobody-knows'];
   expect(sortChatContacts(contacts, streams)).toEqual(order);
 });

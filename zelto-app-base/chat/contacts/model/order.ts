@@ -22,10 +22,7 @@ export function sortChatContacts(contacts: Contacts, streams: Streams): string[]
       const liveTime = isOnline ? getLiveTime(streams.get(contact.id), now) : 0;
       return { id: contact.id, isOnline, liveTime, time: getLastOnlineTimeInMs(contact) };
     })
-    .sort(
-      (one, other) =>
-        Number(other.isOnline) - Number(one.isOnline) || other.liveTime - one.liveTime || other.time - one.time,
-    )
+    .sort((one, other) => Number(other.isOnline) - Number(one.isOnline) || other.liveTime - one.liveTime || other.time - one.time)
     .map(({ id }) => id);
 }
 

@@ -44,8 +44,7 @@ export const present = <Values extends object>(values: Values | null | undefined
   omitBy(values ?? {}, (value) => value === undefined) as Partial<Values>;
 
 /** Returns 0 for missing or invalid times. */
-const toMs = (time: string | number | null | undefined) =>
-  (typeof time === 'number' ? time : toMsFromIso8601(time)) || 0;
+const toMs = (time: string | number | null | undefined) => (typeof time === 'number' ? time : toMsFromIso8601(time)) || 0;
 
 type Members = ConversationInfo['members'];
 

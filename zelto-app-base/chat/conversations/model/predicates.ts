@@ -36,8 +36,7 @@ export function isInAcceptedList(conversation: ConversationInfo): boolean {
 export const isSuperVisorRole = (roles: Maybe<ConversationRoles>) => Boolean(roles?.supervisor);
 export const isAdminRole = (roles: Maybe<ConversationRoles>) => Boolean(roles?.admin);
 export const isModRole = (roles: Maybe<ConversationRoles>) => Boolean(roles?.mod);
-export const isAdminOrSuperVisorRole = (roles: Maybe<ConversationRoles>) =>
-  isSuperVisorRole(roles) || isAdminRole(roles);
+export const isAdminOrSuperVisorRole = (roles: Maybe<ConversationRoles>) => isSuperVisorRole(roles) || isAdminRole(roles);
 /** Any manager role. */
 export const isManagerRole = (roles: Maybe<ConversationRoles>) => isAdminOrSuperVisorRole(roles) || isModRole(roles);
 

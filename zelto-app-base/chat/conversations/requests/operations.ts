@@ -3,11 +3,7 @@ import { informOfRefusal } from 'zelto-app-base/alerts/alerts';
 import { addMessages } from 'zelto-app-base/chat/actions';
 import { newLocalMessageId } from 'zelto-app-base/chat/sending/unsent';
 import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
-import {
-  MESSAGE_STATUS_DELIVERED,
-  MESSAGE_SYSTEM_REQUEST_PERMISSIONS,
-  MESSAGE_TYPE_SYSTEM,
-} from 'zelto-app-base/model/messages';
+import { MESSAGE_STATUS_DELIVERED, MESSAGE_SYSTEM_REQUEST_PERMISSIONS, MESSAGE_TYPE_SYSTEM } from 'zelto-app-base/model/messages';
 import { isValidContact } from 'zelto-app-base/model/names';
 import { getUserProfiles } from 'zelto-app-base/people/operations';
 import { selectContacts } from 'zelto-app-base/people/selectors';

@@ -60,9 +60,7 @@ function track(state: MicsState, id: Id, changes: Partial<ConversationTracking>)
   if (!id) return state;
   const stored = lookUp(state.conversationTrackings, id) ?? newTracking(id);
   const tracking = change(stored, changes);
-  return tracking === stored
-    ? state
-    : { ...state, conversationTrackings: { ...state.conversationTrackings, [id]: tracking } };
+  return tracking === stored ? state : { ...state, conversationTrackings: { ...state.conversationTrackings, [id]: tracking } };
 }
 
 export function micsStateReducer(state = initialState, action: StoreAction): MicsState {

@@ -18,7 +18,15 @@ test.each<[string, Partial<ChatMessage>]>([
   ['Message was deleted', { status: 'deleted', text: 'Lộn nhóm', attachments: [image] }],
   ['Sent voice message', { attachments: [image, { type: 'audio', url: 'a.m4a' }] }],
   ['Sending voice message', { status: 'sending', attachments: [{ type: 'audio', mediaCode: 'note' }] }],
-  ['Sent photo', { attachments: [{ ...video, order: 2 }, { ...image, order: 1 }] }],
+  [
+    'Sent photo',
+    {
+      attachments: [
+        { ...video, order: 2 },
+        { ...image, order: 1 },
+      ],
+    },
+  ],
   ['Sent video', { attachments: [video, image] }],
   ['Sent photo', { attachments: [{ url: 'without-a-type.jpg' }] }],
   ['Sent a web link', { text: 'Đọc nè https://vnexpress.net', attachments: [web] }],

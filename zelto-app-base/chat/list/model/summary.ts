@@ -53,7 +53,8 @@ const KINDS: readonly (readonly string[])[] = [
 /** Links and stickers are never uploaded, so without an address they are empty. */
 const isThere = (attachment: Attachment) =>
   Boolean(
-    attachment.url || (attachment.mediaCode && mediaTypeOf(attachment) !== MEDIA_TYPE_WEB && mediaTypeOf(attachment) !== MEDIA_TYPE_STICKER),
+    attachment.url ||
+    (attachment.mediaCode && mediaTypeOf(attachment) !== MEDIA_TYPE_WEB && mediaTypeOf(attachment) !== MEDIA_TYPE_STICKER),
   );
 
 function findLeading(attachments: readonly Attachment[]): Attachment | undefined {

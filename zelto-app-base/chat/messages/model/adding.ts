@@ -3,17 +3,7 @@ import type { ChatMessage, ChatMessageWire } from 'zelto-app-base/model/records'
 import { listMessages } from './listing';
 import { mergeMessage } from './merging';
 import { afterAllOthers, leaveThreads, releaseAnswers, renameMessage, takeOverSent } from './sent';
-import {
-  changeThread,
-  createRow,
-  type Draft,
-  getThread,
-  getTime,
-  isUnsent,
-  moveRows,
-  sortLists,
-  threadsOf,
-} from './threads';
+import { changeThread, createRow, type Draft, getThread, getTime, isUnsent, moveRows, sortLists, threadsOf } from './threads';
 
 type Copies = readonly (ChatMessageWire | null | undefined)[] | null | undefined;
 

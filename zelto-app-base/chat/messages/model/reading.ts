@@ -5,7 +5,8 @@ import type { ChatMessageWire, ConversationWire } from 'zelto-app-base/model/rec
 export const readMessage = (message: ChatMessageWire): ChatMessageWire => ({ ...message, revokedBy: message.revokedBy ?? null });
 
 /** A message from the service has been sent at least. */
-const asSent = (message?: ChatMessageWire) => message && readMessage({ ...message, status: message.status || MESSAGE_STATUS_SENT });
+const asSent = (message?: ChatMessageWire) =>
+  message && readMessage({ ...message, status: message.status || MESSAGE_STATUS_SENT });
 
 export const readConversation = (conversation: ConversationWire): ConversationWire => ({
   ...conversation,
