@@ -27,7 +27,14 @@ function check(title, command, ...args) {
 function runTests(title, ...projects) {
   console.log(`\n— ${title}`);
   const file = path.join(results, `${projects[0]}.json`);
-  const ok = run('vitest', 'run', ...projects.map((name) => `--project=${name}`), '--reporter=default', '--reporter=json', `--outputFile=${file}`);
+  const ok = run(
+    'vitest',
+    'run',
+    ...projects.map((name) => `--project=${name}`),
+    '--reporter=default',
+    '--reporter=json',
+    `--outputFile=${file}`,
+  );
   let counts = { numPassedTests: 0, numFailedTests: 0 };
   try {
     counts = JSON.parse(readFileSync(file, 'utf8'));
@@ -40,6 +47,7 @@ function runTests(title, ...projects) {
 
 check('Types', 'tsc');
 check('Lint and import rules', 'oxlint');
+check('Format', 'oxfmt', '--check');
 runTests('Unit tests', 'unit', 'scripts');
 check('Production build', 'vite', 'build');
 if (chromium) {
