@@ -74,7 +74,7 @@ it('has the parameters and the result of the operation', () => {
   type GetPostInfos = ReturnType<typeof useOperation<'getPostInfos'>>;
   expectTypeOf<GetPostInfos>().toBeCallableWith(['pho']);
   expectTypeOf<Parameters<GetPostInfos>>().not.toExtend<[string, number]>();
-  expectTypeOf<GetPostInfos>().returns.toEqualTypeOf<Promise<void> | undefined>();
+  expectTypeOf<GetPostInfos>().returns.toEqualTypeOf<Promise<void | undefined> | undefined>();
 });
 
 it('uses the fallback until the application registers its selector', () => {

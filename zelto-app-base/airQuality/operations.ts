@@ -4,12 +4,10 @@ import { selectLocationPermission } from 'zelto-app-base/permissions/selectors';
 import { PERMISSION_AUTHORIZED } from 'zelto-app-base/permissions/state';
 import * as airQuality from 'zelto-app-base/service-client/airQuality';
 import { inSession } from 'zelto-app-base/session/inSession';
-import type { ThunkAction } from 'zelto-app-base/store/types';
+import type { Operation } from 'zelto-app-base/store/types';
 import { changeLocations } from './place/state';
 import { selectLocation } from './selectors';
 import { updateAirInfo } from './state';
-
-type Operation = ThunkAction<Promise<void>>;
 
 /**
  * Loads the air quality at the given position, or at the phone's last known one. Keeps the last reading until a new one

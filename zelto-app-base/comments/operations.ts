@@ -13,10 +13,8 @@ import { inTurn } from 'zelto-app-base/service-client/inTurn';
 import * as service from 'zelto-app-base/service-client/posts';
 import type { AccessToken } from 'zelto-app-base/service-client/request';
 import { inSession } from 'zelto-app-base/session/inSession';
-import type { ThunkAction } from 'zelto-app-base/store/types';
+import type { Operation, ThunkAction } from 'zelto-app-base/store/types';
 import { deleteComments, markCommentsSeen, updateCommentInfos } from './state';
-
-type Operation = ThunkAction<Promise<void>>;
 
 const nothing = () => undefined;
 
@@ -95,7 +93,7 @@ export function deleteComment(id: string, onDone?: () => void): Operation {
   };
 }
 
-export function viewComments(ids: string[]): Operation {
+export function viewComments(ids: string[]): Operation<unknown> {
   return inSession(({ token }) => service.seenComments(token, { ids }));
 }
 

@@ -9,11 +9,9 @@ import { inTurn } from 'zelto-app-base/service-client/inTurn';
 import * as service from 'zelto-app-base/service-client/posts';
 import { ApiError } from 'zelto-app-base/service-client/request';
 import { inSession } from 'zelto-app-base/session/inSession';
-import type { ThunkAction } from 'zelto-app-base/store/types';
+import type { Operation } from 'zelto-app-base/store/types';
 import { getCommentInfos } from './operations';
 import { updateCommentInfos } from './state';
-
-type Operation = ThunkAction<Promise<void>>;
 
 const nothing = () => undefined;
 

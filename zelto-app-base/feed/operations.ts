@@ -19,10 +19,8 @@ import { updateContacts } from 'zelto-app-base/people/state';
 import * as service from 'zelto-app-base/service-client/posts';
 import type { ApiError } from 'zelto-app-base/service-client/request';
 import { inSession } from 'zelto-app-base/session/inSession';
-import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
+import type { Operation, RootState } from 'zelto-app-base/store/types';
 import { addPosts, addUserTopics, getPageId, HOME_PAGE_ID, HOTEST_PAGE_ID, setLoading } from './state';
-
-type Operation = ThunkAction<Promise<void>>;
 
 /** A missing or empty token becomes null. `onFailure` gets no argument if the reply contained no page. */
 export function getPostList(

@@ -5,12 +5,11 @@ import { isBlank } from 'zelto-app-base/model/text';
 import * as service from 'zelto-app-base/service-client/links';
 import type { AccessToken } from 'zelto-app-base/service-client/request';
 import { selectToken } from 'zelto-app-base/session/selectors';
-import type { ThunkAction } from 'zelto-app-base/store/types';
+import type { Operation } from 'zelto-app-base/store/types';
 import { selectLinkInfos } from './selectors';
 import { type SiteContent, writeSite } from './siteFiles';
 import { type LinkInfo, unlinkFilePaths, updateLinkInfo } from './state';
 
-type Operation = ThunkAction<Promise<void>>;
 type LinkDone = (info?: LinkInfo) => void;
 
 const nothing = () => undefined;

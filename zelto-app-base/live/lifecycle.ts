@@ -12,7 +12,7 @@ import {
 import { ApiErrorCode } from 'zelto-app-base/service-client/request';
 import * as service from 'zelto-app-base/service-client/streams';
 import { selectToken } from 'zelto-app-base/session/selectors';
-import type { ThunkAction } from 'zelto-app-base/store/types';
+import type { Operation, ThunkAction } from 'zelto-app-base/store/types';
 import { refreshAudioRouting } from './audioRouting';
 import type { Failure } from './gateway';
 import { isOwn, letGo, signOff } from './release';
@@ -25,8 +25,6 @@ import { clearAllChatcamRequests, type StreamChange, type StreamError, type Stre
 interface Streamer {
   streamerId?: string;
 }
-
-type Operation = ThunkAction<Promise<void>>;
 
 const ignore = () => undefined;
 

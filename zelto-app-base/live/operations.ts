@@ -4,12 +4,10 @@ import type { ApiError } from 'zelto-app-base/service-client/request';
 import * as streams from 'zelto-app-base/service-client/streams';
 import { inSession } from 'zelto-app-base/session/inSession';
 import { selectPerson, selectToken } from 'zelto-app-base/session/selectors';
-import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
+import type { Operation, RootState, ThunkAction } from 'zelto-app-base/store/types';
 import { type Picture, readPicture } from './model/picture';
 import { selectChatCamStreamMap, selectStream } from './selectors';
 import { addStreams, updateChatCamStreamInfo } from './state';
-
-type Operation = ThunkAction<Promise<void>>;
 
 /** A live stream with its picture format. */
 export interface LiveStream extends Omit<streams.StreamWire, 'metaData'>, Partial<Picture> {

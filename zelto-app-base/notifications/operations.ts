@@ -3,10 +3,8 @@ import type { Notification, NotificationWire } from 'zelto-app-base/model/notifi
 import type { PagingToken } from 'zelto-app-base/model/records';
 import * as service from 'zelto-app-base/service-client/notifications';
 import { inAccount, inSession, type Session } from 'zelto-app-base/session/inSession';
-import type { ThunkAction } from 'zelto-app-base/store/types';
+import type { Operation } from 'zelto-app-base/store/types';
 import { addNotifications, changeNumberOfNotifications, markNotificationsSeen, type NotificationState } from './state';
-
-type Operation = ThunkAction<Promise<void>>;
 
 const PAGE_SIZE = 25;
 

@@ -15,7 +15,7 @@ import * as people from 'zelto-app-base/service-client/people';
 import { type AccessToken, ApiError } from 'zelto-app-base/service-client/request';
 import { inAccount, inSession, type Session } from 'zelto-app-base/session/inSession';
 import { updateProfile } from 'zelto-app-base/session/state';
-import type { ThunkAction } from 'zelto-app-base/store/types';
+import type { Operation } from 'zelto-app-base/store/types';
 import {
   type Contact,
   type ContactAction,
@@ -30,7 +30,6 @@ import {
   updateMatchedFriends,
 } from './state';
 
-type Operation = ThunkAction<Promise<void>>;
 /** Parameters of a service call, without the access token. */
 type Request<Call extends (...values: never[]) => unknown> = Parameters<Call>[1];
 
@@ -66,7 +65,7 @@ export function updateAccountInfo(
 }
 
 /** Tells the service whether the user is active. */
-export function keepActive(presence: Request<typeof people.keepActive>): Operation {
+export function keepActive(presence: Request<typeof people.keepActive>): Operation<unknown> {
   return inAccount(({ token }) => people.keepActive(token, presence));
 }
 
@@ -190,17 +189,17 @@ export function getMatchedFriends(size = 30, refreshed = false): Operation {
 }
 
 export function removeFriendSuggestions(ids: string[]): Operation {
-  return inSession(({ token, dispatch }) => {
+  return inSession(async ({ token, dispatch }) => {
     dispatch(dropFriendSuggestions(ids));
-    return people.ignoreSuggestedFriend(token, { ids });
+    await people.ignoreSuggestedFriend(token, { ids });
   });
 }
 
-export function ignoreExploredFriend(id: string): Operation {
+export function ignoreExploredFriend(id: string): Operation<unknown> {
   return inSession(({ token }) => people.skipExploredFriend(token, { id }));
 }
 
-export function requestMatchFriend(id: string): Operation {
+export function requestMatchFriend(id: string): Operation<unknown> {
   return inSession(({ token }) => people.requestMatchFriend(token, { id }));
 }
 

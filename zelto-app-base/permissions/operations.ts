@@ -6,7 +6,7 @@ import { loadCameraRoll } from 'zelto-app-base/cameraRoll/operations';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { phoneBook } from 'zelto-app-base/people/phoneBook/feature';
 import { regFirebaseCloudMessaging } from 'zelto-app-base/push/token';
-import type { ThunkAction } from 'zelto-app-base/store/types';
+import type { Operation, ThunkAction } from 'zelto-app-base/store/types';
 import { selectNotificationPermission } from './selectors';
 import {
   changePermissions,
@@ -20,7 +20,6 @@ import {
   PermissionTypes,
 } from './state';
 
-type Operation = ThunkAction<Promise<void>>;
 type PermissionDone = (status: PermissionStatus) => void;
 
 /** The phone's "denied" means that the app can still ask; "blocked" means that it can't. */

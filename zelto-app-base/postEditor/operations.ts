@@ -15,10 +15,8 @@ import * as service from 'zelto-app-base/service-client/posts';
 import type { ApiError } from 'zelto-app-base/service-client/request';
 import { inSession } from 'zelto-app-base/session/inSession';
 import { selectUserId } from 'zelto-app-base/session/selectors';
-import type { ThunkAction } from 'zelto-app-base/store/types';
+import type { Operation, ThunkAction } from 'zelto-app-base/store/types';
 import { addFeedTopics, changeBody, changeFeedId, changeTitle, changeTopic, changeWebLink, clear, putMedias } from './state';
-
-type Operation = ThunkAction<Promise<void>>;
 
 /** Uses the title of a link for the post, unless the user has written one. */
 function fillTitle(title?: string): ThunkAction<void> {

@@ -35,11 +35,9 @@ import { type ApiError, ApiErrorCode } from 'zelto-app-base/service-client/reque
 import { getAccountInfo } from 'zelto-app-base/session/operations';
 import { selectAuthenState, selectPerson, selectToken, selectUserId } from 'zelto-app-base/session/selectors';
 import { offerPostPolicy } from 'zelto-app-base/settings/policies';
-import type { RootState, StoreAction, ThunkAction } from 'zelto-app-base/store/types';
+import type { Operation, RootState, StoreAction, ThunkAction } from 'zelto-app-base/store/types';
 import { commonErrors } from 'zelto-app-base/strings/common';
 import { clear, type FeedDraft } from './state';
-
-type Operation = ThunkAction<Promise<void>>;
 
 /** Applies the action here and in the app's other open pages. */
 function share(action: StoreAction): ThunkAction<void> {

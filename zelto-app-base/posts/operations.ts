@@ -11,11 +11,9 @@ import type { AccessToken } from 'zelto-app-base/service-client/request';
 import { inSession } from 'zelto-app-base/session/inSession';
 import { getAccountInfo } from 'zelto-app-base/session/operations';
 import { selectUserId } from 'zelto-app-base/session/selectors';
-import type { ThunkAction } from 'zelto-app-base/store/types';
+import type { Operation, ThunkAction } from 'zelto-app-base/store/types';
 import { remove, withdrawPost } from './removing';
 import { markFeedsViewed, updateFeedInfos } from './state';
-
-type Operation = ThunkAction<Promise<void>>;
 
 const nothing = () => undefined;
 

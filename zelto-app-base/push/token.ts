@@ -5,11 +5,13 @@ import * as service from 'zelto-app-base/service-client/notifications';
 import { inSession } from 'zelto-app-base/session/inSession';
 import { isLogin } from 'zelto-app-base/session/selectors';
 import { changeFcmToken } from 'zelto-app-base/shell/state';
-import type { ThunkAction } from 'zelto-app-base/store/types';
+import type { Operation, ThunkAction } from 'zelto-app-base/store/types';
 
 /** Registers this device for the user's push messages. A late request for the previous user must not be the last one. */
-export function addNotificationToken(pushToken: string | null | undefined): ThunkAction<Promise<void>> {
-  return inSession(async ({ token }) => pushToken && inTurn('push token', () => service.addNotificationToken(token, pushToken)));
+export function addNotificationToken(pushToken: string | null | undefined): Operation {
+  return inSession(async ({ token }) => {
+    if (pushToken) await inTurn('push token', () => service.addNotificationToken(token, pushToken));
+  });
 }
 
 let tokenListener: Subscription | undefined;

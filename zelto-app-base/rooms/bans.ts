@@ -3,16 +3,14 @@ import { isModerator } from 'zelto-app-base/moderation/selectors';
 import type { AccessToken } from 'zelto-app-base/service-client/request';
 import { adminBlockChat, banUserFromRoom } from 'zelto-app-base/service-client/rooms';
 import { inSession } from 'zelto-app-base/session/inSession';
-import type { ThunkAction } from 'zelto-app-base/store/types';
-
-type Operation = ThunkAction<Promise<void>>;
+import type { Operation } from 'zelto-app-base/store/types';
 
 /** Sends a moderator's decision. Changes nothing locally, but shows an error if the service refuses. */
-export const decide = (send: (token: AccessToken) => Promise<unknown>): Operation =>
+export const decide = (send: (token: AccessToken) => Promise<unknown>): Operation<unknown> =>
   inSession((session) => explained(session, send(session.token)));
 
 /** Without room ids, bans the person from all rooms. */
-export function banMemberFromRooms({ memberId, roomIds }: { memberId: string; roomIds?: string[] }): Operation {
+export function banMemberFromRooms({ memberId, roomIds }: { memberId: string; roomIds?: string[] }): Operation<unknown> {
   return decide((token) => banUserFromRoom(token, { id: memberId, roomIds }));
 }
 

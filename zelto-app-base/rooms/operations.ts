@@ -16,14 +16,12 @@ import { ApiError, ApiErrorCode } from 'zelto-app-base/service-client/request';
 import * as service from 'zelto-app-base/service-client/rooms';
 import { inSession } from 'zelto-app-base/session/inSession';
 import { selectUserId } from 'zelto-app-base/session/selectors';
-import type { Dispatch, GetState, ThunkAction } from 'zelto-app-base/store/types';
+import type { Dispatch, GetState, Operation, ThunkAction } from 'zelto-app-base/store/types';
 import { commonErrors } from 'zelto-app-base/strings/common';
 import { requestInTurn } from './membership';
 // anything that can load rooms needs their slice in the store
 import './slices';
 import { addRooms } from './state';
-
-type Operation = ThunkAction<Promise<void>>;
 
 const asFailure = (failure: ApiError) => failure;
 

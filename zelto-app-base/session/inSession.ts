@@ -22,15 +22,16 @@ export interface Session {
   change<Reply>(show: () => unknown, send: () => Promise<Reply>, again: ThunkAction): Promise<Reply>;
 }
 
-type Run = (session: Session) => Promise<unknown>;
+type Run<Result> = (session: Session) => Promise<Result>;
 
 /**
- * Creates an operation that calls the service. Does nothing without a session. A failed call ends it without an error.
+ * Creates an operation that calls the service. Resolves to the result of `run`, or to undefined without a session or if a
+ * call failed.
  */
-export function inSession(run: Run): ThunkAction<Promise<void>> {
+export function inSession<Result>(run: Run<Result>): ThunkAction<Promise<Result | undefined>> {
   return async (dispatch, getState) => {
     const token = selectToken(getState());
-    if (!token) return;
+    if (!token) return undefined;
     const person = selectPerson(getState());
     const isSamePerson = () => selectPerson(getState()) === person;
     const update = (action: StoreAction) => {
@@ -53,16 +54,15 @@ export function inSession(run: Run): ThunkAction<Promise<void>> {
       }
     };
     try {
-      await run({ token, dispatch, getState, update, receive, change });
+      return await run({ token, dispatch, getState, update, receive, change });
     } catch (failure) {
       if (!(failure instanceof ApiError)) throw failure;
+      return undefined;
     }
   };
 }
 
 /** Like `inSession`, but does nothing for guests. */
-export function inAccount(run: Run): ThunkAction<Promise<void>> {
-  return inSession(async (session) => {
-    if (isLogin(session.getState())) await run(session);
-  });
+export function inAccount<Result>(run: Run<Result>): ThunkAction<Promise<Result | undefined>> {
+  return inSession(async (session) => (isLogin(session.getState()) ? run(session) : undefined));
 }

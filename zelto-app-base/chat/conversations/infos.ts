@@ -6,9 +6,7 @@ import type { ConversationSettings } from 'zelto-app-base/model/records';
 import * as chatService from 'zelto-app-base/service-client/chat';
 import * as roomService from 'zelto-app-base/service-client/rooms';
 import { inSession } from 'zelto-app-base/session/inSession';
-import type { ThunkAction } from 'zelto-app-base/store/types';
-
-type Operation = ThunkAction<Promise<void>>;
+import type { Operation } from 'zelto-app-base/store/types';
 
 /** Also loads which of their members are live. */
 export function getConversationInfos({ ids }: { ids: string[] }): Operation {

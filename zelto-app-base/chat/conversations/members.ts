@@ -5,12 +5,10 @@ import type { ConversationWire } from 'zelto-app-base/model/records';
 import * as service from 'zelto-app-base/service-client/chat';
 import type { ApiError } from 'zelto-app-base/service-client/request';
 import { inSession } from 'zelto-app-base/session/inSession';
-import type { ThunkAction } from 'zelto-app-base/store/types';
+import type { Operation } from 'zelto-app-base/store/types';
 import { alertStrings } from 'zelto-app-base/strings/app';
 import { commonErrors } from 'zelto-app-base/strings/common';
 import { selectConversations } from './selectors';
-
-type Operation = ThunkAction<Promise<void>>;
 
 /** Adds people to a conversation. Without an id, opens the conversation between them and the user. */
 export function inviteConversation(

@@ -18,15 +18,13 @@ import type { ChatMessageWire, ConversationInfo, ConversationWire } from 'zelto-
 import * as service from 'zelto-app-base/service-client/chat';
 import { inAccount, inSession, type Session } from 'zelto-app-base/session/inSession';
 import { selectToken } from 'zelto-app-base/session/selectors';
-import type { RootState, StoreAction, ThunkAction } from 'zelto-app-base/store/types';
+import type { Operation, RootState, StoreAction, ThunkAction } from 'zelto-app-base/store/types';
 import { alertStrings } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { changeTutorialState, TUT_STRANGER_CHAT_WARNING } from 'zelto-app-base/tutorials/state';
 import { isInAcceptedList, isRequested } from './model/predicates';
 import { selectConversations } from './selectors';
 import { clearConversationTrackings } from './trackings/state';
-
-type Operation = ThunkAction<Promise<void>>;
 
 const nothing = () => undefined;
 
@@ -102,14 +100,11 @@ export function refreshConversations(): Operation {
 }
 
 /** Applies a change at once and undoes it if the service refuses. */
-const change = (action: StoreAction, send: (session: Session) => Promise<unknown>) =>
-  inSession((session) =>
-    session.change(
-      () => session.dispatch(action),
-      () => send(session),
-      getConversationList(),
-    ),
-  );
+const change = (action: StoreAction, send: (session: Session) => Promise<unknown>): Operation =>
+  inSession(async (session) => {
+    const show = () => session.dispatch(action);
+    await session.change(show, () => send(session), getConversationList());
+  });
 
 const find = (state: RootState, isMeant: (conversation: ConversationInfo) => boolean): string[] =>
   [...(selectConversations(state)?.values() ?? [])].filter(isMeant).map(({ id }) => id);

@@ -3,10 +3,8 @@ import type { UserPermission } from 'zelto-app-base/model/domain';
 import { PERMISSION_REQUESTING } from 'zelto-app-base/permissions/state';
 import * as service from 'zelto-app-base/service-client/rooms';
 import { inSession } from 'zelto-app-base/session/inSession';
-import type { ThunkAction } from 'zelto-app-base/store/types';
+import type { Operation } from 'zelto-app-base/store/types';
 import { selectConversations } from './selectors';
-
-type Operation = ThunkAction<Promise<void>>;
 
 interface Room {
   conversationId: string;

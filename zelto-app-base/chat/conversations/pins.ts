@@ -6,12 +6,10 @@ import { MEDIA_TYPE_CHATCAM, type MediaType } from 'zelto-app-base/model/domain'
 import type { ConversationAttachment } from 'zelto-app-base/model/records';
 import * as service from 'zelto-app-base/service-client/rooms';
 import { inSession } from 'zelto-app-base/session/inSession';
-import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
+import type { Operation, RootState, ThunkAction } from 'zelto-app-base/store/types';
 import { selectConversations } from './selectors';
 
 // Pinned items in rooms. Changes show at once and last until the list is loaded again.
-
-type Operation = ThunkAction<Promise<void>>;
 
 interface Pinned {
   /** Id of the room. */

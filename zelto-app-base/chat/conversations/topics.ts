@@ -5,10 +5,8 @@ import type { ChatTopicWire } from 'zelto-app-base/model/records';
 import { isBlank } from 'zelto-app-base/model/text';
 import * as service from 'zelto-app-base/service-client/chat';
 import { inSession } from 'zelto-app-base/session/inSession';
-import type { ThunkAction } from 'zelto-app-base/store/types';
+import type { Operation } from 'zelto-app-base/store/types';
 import { getConversationInfos } from './infos';
-
-type Operation = ThunkAction<Promise<void>>;
 
 interface TopicDraft {
   title: string;
@@ -79,6 +77,6 @@ export function deleteTopics({ conversationId, topicIds }: { conversationId: str
   });
 }
 
-export function touchChatTopic({ ids }: { ids: string[] }): Operation {
+export function touchChatTopic({ ids }: { ids: string[] }): Operation<unknown> {
   return inSession(({ token }) => service.touchChatTopic(token, { ids }));
 }

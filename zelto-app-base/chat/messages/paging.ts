@@ -8,13 +8,11 @@ import type { ChatMessageWire, MessageIndexEntry, PagingToken } from 'zelto-app-
 import * as service from 'zelto-app-base/service-client/chat';
 import { inSession } from 'zelto-app-base/session/inSession';
 import { selectPerson, selectToken } from 'zelto-app-base/session/selectors';
-import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
+import type { Operation, RootState } from 'zelto-app-base/store/types';
 import { activityOf } from './model/merging';
 import { getThreadId, type ThreadPlace } from './model/place';
 import { readMessage } from './model/reading';
 import { selectMessages, selectMessageThreads } from './selectors';
-
-type Operation = ThunkAction<Promise<void>>;
 
 function getThreadType({ conversationId, topicId, repliedThreadId }: ThreadPlace) {
   if (repliedThreadId) return repliedThreadId === conversationId ? 'mention' : 'reply';

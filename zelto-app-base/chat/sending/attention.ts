@@ -13,12 +13,10 @@ import * as service from 'zelto-app-base/service-client/chat';
 import { type ApiError, isRefusal } from 'zelto-app-base/service-client/request';
 import { inAccount, inSession } from 'zelto-app-base/session/inSession';
 import { selectUserId } from 'zelto-app-base/session/selectors';
-import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
+import type { Operation, RootState } from 'zelto-app-base/store/types';
 import { isLocalMessageId } from './unsent';
 
 // Reports to the service what the user sees and does in a conversation.
-
-type Operation = ThunkAction<Promise<void>>;
 
 /** The message itself, or the newest earlier one that the service knows. */
 function findKnown(state: RootState, { id, conversationId = '' }: ChatMessage): string | undefined {
@@ -63,7 +61,7 @@ export function seenMessage(lastMessageId?: string | null): Operation {
   });
 }
 
-export const notifyTyping = (conversationId: string, typing = false): Operation =>
+export const notifyTyping = (conversationId: string, typing = false): Operation<unknown> =>
   inSession(({ token }) =>
     service.notifyConversationTyping(token, {
       id: conversationId,
@@ -72,7 +70,7 @@ export const notifyTyping = (conversationId: string, typing = false): Operation 
   );
 
 /** Reports whether the user has the conversation open. */
-export const changeConversationStatus = (conversationId: string, active = false): Operation =>
+export const changeConversationStatus = (conversationId: string, active = false): Operation<unknown> =>
   inSession(({ token }) =>
     service.changeConversationStatus(token, { id: conversationId, status: active ? STATUS_ACTIVE : STATUS_INACTIVE }),
   );

@@ -19,7 +19,7 @@ import * as service from 'zelto-app-base/service-client/chat';
 import { inTurn } from 'zelto-app-base/service-client/inTurn';
 import { inSession } from 'zelto-app-base/session/inSession';
 import { selectToken, selectUserId } from 'zelto-app-base/session/selectors';
-import type { ThunkAction } from 'zelto-app-base/store/types';
+import type { Operation, ThunkAction } from 'zelto-app-base/store/types';
 import { alertStrings } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { discardUnsent } from './delivery';
@@ -27,8 +27,6 @@ import { selectDiscussedTopicId, selectTargetId } from './selectors';
 import { isLocalMessageId, takeBackUnsent } from './unsent';
 
 // Changes to sent messages. Each change shows at once and is undone if the service refuses it, except for reactions.
-
-type Operation = ThunkAction<Promise<void>>;
 
 const countOne = (counts: ReactionCounts | undefined, type: ReactionType): ReactionCounts => ({
   ...counts,

@@ -10,7 +10,7 @@ import type { Attachment } from 'zelto-app-base/model/records';
 import { notifyConversationTyping } from 'zelto-app-base/service-client/chat';
 import { inSession } from 'zelto-app-base/session/inSession';
 import { selectToken, selectUserId } from 'zelto-app-base/session/selectors';
-import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
+import type { Operation, RootState, ThunkAction } from 'zelto-app-base/store/types';
 import { placeMessage, toSentAttachment, toUploadedAttachment } from './composing';
 import { beginAttempt, deleteRecordings, deliver, markFailed, showUnsent, takeTurn, watchUser } from './delivery';
 import {
@@ -21,8 +21,6 @@ import {
   selectUnsentMessages,
   type UnsentMessage,
 } from './unsent';
-
-type Operation = ThunkAction<Promise<void>>;
 
 /** Content and place of a message that the user sends. */
 export interface ChatSendPayload extends ChatMessagePlace {
@@ -49,7 +47,7 @@ export function sendMessage({ messageId, attachments, ...payload }: ChatSendPayl
 }
 
 /** Shows the other members that the user is uploading a file. */
-const notifyUploading = (conversationId: string, uploading: boolean): Operation =>
+const notifyUploading = (conversationId: string, uploading: boolean): Operation<unknown> =>
   inSession(({ token }) =>
     notifyConversationTyping(token, {
       id: conversationId,

@@ -9,9 +9,8 @@ import { updateContacts } from 'zelto-app-base/people/state';
 import { getPostInfos } from 'zelto-app-base/posts/operations';
 import * as service from 'zelto-app-base/service-client/posts';
 import { inSession } from 'zelto-app-base/session/inSession';
-import type { ThunkAction } from 'zelto-app-base/store/types';
+import type { Operation, ThunkAction } from 'zelto-app-base/store/types';
 
-type Operation = ThunkAction<Promise<void>>;
 type Page = Partial<HighlightReplys>;
 
 /** Loads the comments of a post or the replies to a comment, and adds their authors to the contacts. */

@@ -16,11 +16,9 @@ import { requestPermission, updatePermissions } from 'zelto-app-base/permissions
 import { selectContactPermission } from 'zelto-app-base/permissions/selectors';
 import { PERMISSION_AUTHORIZED, PERMISSION_UNDETERMINED, PermissionTypes } from 'zelto-app-base/permissions/state';
 import { selectAccountPhoneNumber, selectPerson } from 'zelto-app-base/session/selectors';
-import type { ThunkAction } from 'zelto-app-base/store/types';
+import type { Operation, ThunkAction } from 'zelto-app-base/store/types';
 import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
 import { listEntries } from './entries';
-
-type Operation = ThunkAction<Promise<void>>;
 
 /** How long the uploaded phone book counts as current, in ms. */
 const SYNC_INTERVAL = 30 * TIME_MIN;

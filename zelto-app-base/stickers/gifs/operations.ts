@@ -2,10 +2,8 @@ import { currentTime } from 'platform/clock';
 import { configs } from 'zelto-app-base/model/configs';
 import { TIME_MIN } from 'zelto-app-base/model/domain';
 import { getTrending, getTrendingStickers } from 'zelto-app-base/service-client/gifs';
-import type { ThunkAction } from 'zelto-app-base/store/types';
+import type { Operation } from 'zelto-app-base/store/types';
 import { addGifs, addStickers, SECTION_TRENDING, STICKER_PACKAGE_TRENDING } from './state';
-
-type Operation = ThunkAction<Promise<void>>;
 
 /** How long a list of trending GIFs counts as current. */
 const LIST_LIFETIME = 15 * TIME_MIN;

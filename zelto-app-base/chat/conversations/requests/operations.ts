@@ -11,10 +11,8 @@ import { PERMISSION_UNAVAILABLE, PERMISSION_UNDETERMINED } from 'zelto-app-base/
 import { ApiError, ApiErrorCode } from 'zelto-app-base/service-client/request';
 import * as service from 'zelto-app-base/service-client/rooms';
 import { inSession } from 'zelto-app-base/session/inSession';
-import type { StoreAction, ThunkAction } from 'zelto-app-base/store/types';
+import type { Operation, StoreAction, ThunkAction } from 'zelto-app-base/store/types';
 import { REQUEST_TYPE_CONVERSATION_PERMISSION, type RequestInfo, updateRequestInfos } from './state';
-
-type Operation = ThunkAction<Promise<void>>;
 
 const REQUEST_TYPE = REQUEST_TYPE_CONVERSATION_PERMISSION;
 
