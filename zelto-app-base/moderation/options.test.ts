@@ -253,6 +253,7 @@ describe('removing a post as director', () => {
   it('removes it for everyone', async () => {
     const answered = service.record(paths.adminAbortFeed);
     dispatch(openSession({ token: 'quan.test', userId: 'quan' }, false));
+    await dispatch(loadPosts());
     becomeDirector();
     await ban();
     await vi.waitFor(() => expect(answered).toHaveLength(1));
