@@ -151,12 +151,10 @@ interface TopicQuery {
 }
 
 /** Loads the topics of a user's posts. */
-export function getTopicList({ userId, size = 30, refresh = false }: TopicQuery, onFailure?: () => void): Operation {
+export function getTopicList({ userId, size = 30, refresh = false }: TopicQuery): Operation<service.FeedTopicPage> {
   return inSession(async ({ token, update }) => {
-    const page = await service.getFeedTopicList(token, { userId, size }).catch((failure: ApiError) => {
-      onFailure?.();
-      throw failure;
-    });
+    const page = await service.getFeedTopicList(token, { userId, size });
     if (page) update(addUserTopics({ userId, topics: toStoredTopics(page.topics), refresh }));
+    return page;
   });
 }

@@ -105,7 +105,10 @@ export type GetState = () => RootState;
 /** An operation. It runs at once when dispatched, and `dispatch` returns its result. */
 export type ThunkAction<Result = unknown> = (dispatch: Dispatch, getState: GetState) => Result;
 
-/** Calls the service. Resolves to the result, or to undefined without a session or if a call failed. */
+/**
+ * Calls the service. Resolves to the result, or to `true` if there is nothing to return. Without a session or if a call
+ * failed, it resolves to undefined.
+ */
 export type Operation<Result = void> = ThunkAction<Promise<Result | undefined>>;
 
 /** The return value of `dispatch` for this action. */

@@ -74,6 +74,14 @@ it('rejects an account for the selected rules, applies only the selected bans, a
   await history.shows('End of content');
 });
 
+it('offers to try again if the next account could not be loaded', async () => {
+  service.fault({ path: paths.getReviewingUsers, status: 500 });
+  const { shows, press } = open(AccountReviewPage);
+  await shows('RETRY');
+  await press('Retry');
+  await shows('Bán Hàng Giá Gốc');
+});
+
 it('skips an account without anything to review, and shows when there are no more', async () => {
   service.fault({ path: paths.getReviewingUsers, body: { payload: { userId: 'tam', fields: [] } } });
   const { shows } = open(AccountReviewPage);

@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
+import { EmptyList, type Outcome } from 'common-components/indicators/EmptyList';
 import { TEXT_BLACK_HINT_DISABLE } from 'common-components/theme/colors';
 import { FLATTEN_STYLES, FULL_FLEX_WHITE_BACKGROUND } from 'common-components/theme/styles';
 import type { Options } from 'platform/navigation';
@@ -22,13 +23,21 @@ function AccountsToReview() {
   const dispatch = useDispatch<Dispatch>();
   const account = findAccountInReview(useSelector(selectAccountReviewMap));
   const canBan = useSelector(isModerator);
-  const [isLoading, setLoading] = useState(true);
+  const [outcome, setOutcome] = useState<Outcome>();
 
-  const loadNext = useCallback(() => void dispatch(loadNextAccountReview(() => setLoading(false))), [dispatch]);
-  useEffect(loadNext, [loadNext]);
+  const loadNext = useCallback(
+    () => dispatch(loadNextAccountReview()).then((isLoaded) => setOutcome(isLoaded ? 'loaded' : 'failed')),
+    [dispatch],
+  );
+  useEffect(() => void loadNext(), [loadNext]);
 
-  if (isLoading) return <ActivityIndicator color={TEXT_BLACK_HINT_DISABLE} />;
-  if (!account) return <Text style={styles.end}>{commonLabels.endOfContent}</Text>;
+  if (!outcome || !account) {
+    return (
+      <EmptyList outcome={outcome} load={loadNext} loading={<ActivityIndicator color={TEXT_BLACK_HINT_DISABLE} />}>
+        <Text style={styles.end}>{commonLabels.endOfContent}</Text>
+      </EmptyList>
+    );
+  }
   const { token } = account;
   return (
     <AccountReviewCard
@@ -36,7 +45,7 @@ function AccountsToReview() {
       account={account}
       canBan={canBan}
       onDecide={(terms) => {
-        setLoading(true);
+        setOutcome(undefined);
         // wait for the answer, or the service would return the same account again
         void dispatch(changeAccountReviewStatus({ token, terms })).then(loadNext);
       }}

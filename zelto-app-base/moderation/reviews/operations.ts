@@ -4,23 +4,25 @@ import { isReviewer } from 'zelto-app-base/moderation/selectors';
 import { changeReviewingUserStatus, getReviewingUsers } from 'zelto-app-base/service-client/moderation';
 import { inSession } from 'zelto-app-base/session/inSession';
 import { selectToken } from 'zelto-app-base/session/selectors';
-import type { ThunkAction } from 'zelto-app-base/store/types';
+import type { Operation, ThunkAction } from 'zelto-app-base/store/types';
 import { findAccountInReview, selectAccountReviewMap } from './selectors';
 import { ADD_ACCOUNT_REVIEW, CHANGE_ACCOUNT_REVIEW_STATUS } from './state';
 
-const fetchNext = inSession(async ({ token, update }) => {
+const fetchNext: Operation<boolean> = inSession(async ({ token, update }) => {
   const { payload } = await getReviewingUsers(token);
   // an account that can't be shown would block all following ones
-  if (!payload?.token || !payload.fields?.length) return;
-  update({ type: ADD_ACCOUNT_REVIEW, account: { ...payload, reviewed: false, createdTimeMs: currentTime() } });
+  if (payload?.token && payload.fields?.length) {
+    update({ type: ADD_ACCOUNT_REVIEW, account: { ...payload, reviewed: false, createdTimeMs: currentTime() } });
+  }
+  return true;
 });
 
-/** Loads the next account to review, unless one is already waiting. `onDone` is always called. */
-export function loadNextAccountReview(onDone?: () => void): ThunkAction<Promise<void>> {
+/** Loads the next account to review, unless one is already waiting. */
+export function loadNextAccountReview(): Operation<boolean> {
   return async (dispatch, getState) => {
     const state = getState();
-    if (isReviewer(state) && !findAccountInReview(selectAccountReviewMap(state))) await dispatch(fetchNext);
-    onDone?.();
+    const isNeeded = isReviewer(state) && !findAccountInReview(selectAccountReviewMap(state));
+    return isNeeded ? dispatch(fetchNext) : true;
   };
 }
 

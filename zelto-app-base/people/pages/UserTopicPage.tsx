@@ -33,11 +33,10 @@ function useTopics(userId: string) {
   const topicIdSet = useSelector((state: RootState) => selectPages(state)?.get(userId)?.topicIdSet);
   const topics = useSelector(selectUserTopics);
   const [outcome, setOutcome] = useState<Outcome>();
-  const load = useCallback(() => {
-    let result: Outcome = 'loaded';
-    const fail = () => (result = 'failed');
-    return dispatch(getTopicList({ userId, refresh: true }, fail)).then(() => setOutcome(result));
-  }, [dispatch, userId]);
+  const load = useCallback(
+    () => dispatch(getTopicList({ userId, refresh: true })).then((page) => setOutcome(page ? 'loaded' : 'failed')),
+    [dispatch, userId],
+  );
   useEffect(() => void load(), [load]);
   return { topics: useMemo(() => getSortedTopics(topicIdSet, topics), [topicIdSet, topics]), outcome, load };
 }
