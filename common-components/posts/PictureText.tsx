@@ -61,6 +61,7 @@ const styles = StyleSheet.create({
     minHeight: 'auto',
     padding: MARGIN_H_MEDIUM,
   },
-  text: { ...FONT_WEIGHT_400_STYLE, letterSpacing: 0, textAlign: 'center' },
+  // otherwise long words and links aren't wrapped
+  text: { ...FONT_WEIGHT_400_STYLE, letterSpacing: 0, textAlign: 'center', maxWidth: '100%' },
   person: { textDecorationLine: 'underline' },
 });

@@ -1,5 +1,7 @@
 import type { Page } from 'playwright-core';
 import { beforeAll, expect, test } from 'vitest';
+import { setConfigs } from 'zelto-app-base/model/configs';
+import { postFeed } from 'zelto-app-base/service-client/posts';
 import { newPhone, openFixture } from '../../e2e/phone';
 import { buildFor, newService } from '../../e2e/service';
 
@@ -41,6 +43,17 @@ test('keeps its layout while pictures load and posts leave and re-enter the scre
   await page.evaluate(() => drawPosts({ active: true }));
   await expect.poll(() => pictures.count()).toBe(3);
   expect(await moved()).toBe(0);
+});
+
+test('shows a short text completely, even a single long word or link', async () => {
+  const service = await newService();
+  setConfigs({ serviceUrl: service.url });
+  const { feed } = await postFeed('lan.test', { description: `${'Nghiêng'.repeat(8)} https://tin.vn/${'duongdan'.repeat(5)}` });
+  const card = await openFixture(`${FIXTURE}&card=${feed!.id}`, { build: buildFor(service) });
+  const text = card.getByText('Nghiêng');
+  const { x, width } = (await text.boundingBox())!;
+  expect([x > 0, x + width < 393]).toEqual([true, true]);
+  expect(await text.evaluate(({ scrollWidth, clientWidth }) => scrollWidth - clientWidth)).toBeLessThanOrEqual(0);
 });
 
 test('keeps the answered comment visible above the keyboard', async () => {

@@ -30,5 +30,5 @@ export function NoResults({ searchText, last, hasFailed, load }: NoResultsProps)
 
 const styles = StyleSheet.create({
   notice: { ...FLATTEN_STYLES.fullFlexCenterAll, gap: MARGIN_H_MEDIUM, padding: MARGIN_H_LARGE },
-  text: { ...FLATTEN_STYLES.body1Text, color: TEXT_BLACK_SECONDARY, textAlign: 'center' },
+  text: { ...FLATTEN_STYLES.body1Text, color: TEXT_BLACK_SECONDARY, textAlign: 'center', maxWidth: '100%' },
 });
