@@ -62,6 +62,17 @@ describe('a medium of this app’s own service', () => {
     expect(await ask(NOW + 4 * TIME_HOUR)).toBe(2);
   });
 
+  it('stays playable and is loaded again after a lost request', async () => {
+    const ask = () => dispatch(getMediaInfo({ link: linkTo('thuyen'), type: 'video' }));
+    await ask();
+    vi.setSystemTime(NOW + 5 * TIME_HOUR);
+    asked.mockRejectedValueOnce(new Error());
+    await ask();
+    expect(known('thuyen')).toMatchObject({ error: 0, formats: [{}] });
+    await ask();
+    expect(asked).toHaveBeenCalledTimes(3);
+  });
+
   const reply = (payload?: MediaPayload) => asked.mockResolvedValueOnce([{ id: 'new', payload }]);
 
   it.each<[MediaType | undefined, MediaPayload, number]>([

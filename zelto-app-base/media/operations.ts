@@ -105,6 +105,8 @@ function fetchOwnMedia(code: string, type?: MediaType, onDone?: OnDone): ThunkAc
     const delay = info ? pollDelay(type, info) : 0;
     if (delay) setTimeout(() => void dispatch(fetchOwnMedia(code, type)), delay);
     else dispatch(setFetching(code, false));
+    // a lost request says nothing about a video that was playable before
+    if (!items && selectMediaMap(getState())?.get(code)?.formats?.length) return;
     const failure = { error: ERROR_NOT_FOUND, provider: MEDIA_PROVIDER_ZELTO, lastFetchTime: currentTime() } as const;
     dispatch(updateMediaInfo(code, info ?? failure));
     if (info) onDone?.(info);
