@@ -108,6 +108,13 @@ it('viewing a post marks its notifications as seen, and is stored after the serv
   expect(post(threadId)?.seen).toBeGreaterThan(0);
 });
 
+it('reports no view of a post that the service doesn’t have yet', async () => {
+  const sent = service.record(paths.viewFeeds);
+  await dispatch(viewFeeds(['draft-1']));
+  await dispatch(viewFeeds(['draft-1', 'mua-an-gi']));
+  expect(sent).toMatchObject([{ ids: ['mua-an-gi'] }]);
+});
+
 describe('a deleted or hidden post', () => {
   const lists = () => getState().pageState.pages.map(({ feeds }) => [feeds.has('mua-an-gi'), feeds.has('vop-1')]);
   beforeEach(async () => {

@@ -2,6 +2,7 @@ import { logEvent } from 'platform/events';
 import { isValidFeedInfo } from 'zelto-app-base/model/attachments';
 import { REACTION_LIKE, REACTION_SHARE, type ReactionType } from 'zelto-app-base/model/domain';
 import { lookUp } from 'zelto-app-base/model/lookUp';
+import { isDraft } from 'zelto-app-base/model/posts';
 import type { PostInfo } from 'zelto-app-base/model/records';
 import { seenNotifications } from 'zelto-app-base/notifications/operations';
 import { selectNotificationsAbout } from 'zelto-app-base/notifications/selectors';
@@ -33,9 +34,10 @@ export function getPostInfos(ids?: string[], onSuccess?: (posts: PostInfo[]) => 
 }
 
 /** Reports posts as viewed, and marks the notifications about them as seen. */
-export function viewFeeds(ids?: string[]): Operation {
+export function viewFeeds(viewedIds: string[]): Operation {
   return inSession(async ({ token, dispatch, getState, update }) => {
-    if (!ids?.length) return;
+    const ids = viewedIds.filter((id) => !isDraft(id));
+    if (!ids.length) return;
     const notificationIds = selectNotificationsAbout(getState(), ids);
     if (notificationIds.length) void dispatch(seenNotifications(notificationIds));
     await service.viewFeeds(token, { ids });
