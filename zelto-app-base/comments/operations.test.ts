@@ -24,12 +24,12 @@ const onFailure = vi.fn();
 beforeEach(() => void vi.resetAllMocks());
 
 it('sends a comment that has a text or an attachment', async () => {
-  service.fault({ path: paths.postComment, body: { payload: { id: 'c' } } });
+  service.fault({ path: paths.postComment, body: { payload: { id: 'c', owner: { id: 'lan' }, message: '' } } });
   const sent = service.record(paths.postComment);
   await dispatch(postComment('p', { message: '  ' }, onSuccess, onFailure));
   expect(onFailure).toHaveBeenCalledExactlyOnceWith();
   await dispatch(postComment('p', { message: '  ', attachments: [{}] }, onSuccess, onFailure));
-  expect(onSuccess).toHaveBeenCalledExactlyOnceWith({ id: 'c' });
+  expect(onSuccess).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ id: 'c' }));
   expect(sent).toHaveLength(1);
 });
 

@@ -122,7 +122,7 @@ describe('a comment without an answer', () => {
 
 it('keeps a comment when the answer is empty or its post was deleted meanwhile, and no longer shows that post', async () => {
   vi.mocked(alert).mockClear();
-  service.fault({ path: paths.postComment, body: { payload: {} } });
+  service.fault({ path: paths.postComment, body: { id: 'c', payload: {} } });
   await dispatch(postCommentOfForm(FORM, POST, { message: 'Một' }));
   expect(alert).toHaveBeenCalledOnce();
   const { owner } = getState().postInfoState.postInfos.get(POST)!;

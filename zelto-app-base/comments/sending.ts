@@ -1,6 +1,7 @@
 import { explained } from 'zelto-app-base/alerts/alerts';
 import { getCommentEditFormId, getForm } from 'zelto-app-base/forms/selectors';
 import { changeValue, clearForm } from 'zelto-app-base/forms/state';
+import { isValidCommentInfo } from 'zelto-app-base/model/attachments';
 import { MEDIA_PROVIDER_FACEBOOK, MEDIA_PROVIDER_YOUTUBE, MEDIA_TYPE_VIDEO, MEDIA_TYPE_WEB } from 'zelto-app-base/model/domain';
 import type { Attachment, CommentInfo } from 'zelto-app-base/model/records';
 import { cutLink, isBlank } from 'zelto-app-base/model/text';
@@ -18,7 +19,7 @@ const nothing = () => undefined;
 type CommentContent = Omit<Parameters<typeof service.postComment>[1], 'threadId'>;
 
 function getStored({ comment }: { comment?: CommentInfo }): CommentInfo {
-  if (!comment) throw new ApiError({ message: 'The reply names no comment' });
+  if (!comment || !isValidCommentInfo(comment)) throw new ApiError({ message: 'The reply names no comment' });
   return comment;
 }
 

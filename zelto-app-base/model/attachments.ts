@@ -82,8 +82,9 @@ export function refineAttachments<Item extends { attachments?: Attachment[] | nu
   return { ...item, attachments };
 }
 
-/** Identifies the attachments of a post or comment, to compare them with others. */
-export const identifyMedias = (attachments: Attachments) => attachments?.map(({ mediaCode, url }) => mediaCode ?? url) ?? [];
+/** Identifies the attachments of a post or comment, to compare them with others. The service may leave out known codes. */
+export const identifyMedias = (attachments: Attachments) =>
+  attachments?.map(withMediaCode).map(({ mediaCode, url }) => mediaCode ?? url) ?? [];
 
 const findAttachment =
   (type: MediaType, address: 'url' | 'feedId' | 'streamerId' = 'url') =>

@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import { KeyboardAccessoryHost } from 'common-components/composer/KeyboardAccessoryHost';
@@ -20,16 +20,18 @@ import { replaceDraft } from './openers';
 import { addMedias, changeLink } from './operations';
 import { postFeed } from './publishing';
 import { RecentPhotos } from './RecentPhotos';
-import { changeBody, changeTitle, clear, removeMedias } from './state';
+import { changeBody, changeFeedId, changeTitle, clear, hasContent, removeMedias } from './state';
 import { playerIdOf, StatusInput, type StatusInputHandle } from './StatusInput';
 
 interface StatusEditorProps {
   componentId: string;
+  /** Whether it was opened to change a post. */
+  isEditing: boolean;
   isInFront: boolean;
 }
 
 /** The editor with its toolbar. Every change is stored in the draft at once. */
-export function StatusEditor({ componentId, isInFront }: StatusEditorProps) {
+export function StatusEditor({ componentId, isEditing, isInFront }: StatusEditorProps) {
   const dispatch = useDispatch<Dispatch>();
   const draft = useSelector((state: RootState) => state.feedEditorState);
   const activePlayerId = useSelector(selectActivePlayerId);
@@ -43,6 +45,12 @@ export function StatusEditor({ componentId, isInFront }: StatusEditorProps) {
 
   const hasText = !isBlank(draft.title) || !isBlank(draft.body);
   const canPost = hasText && lengths.title <= FEED_TITLE_MAX_LENGTH && lengths.body <= FEED_CONTENT_MAX_LENGTH;
+
+  // the draft may be the unfinished change of an old post
+  const isNew = !isEditing && !hasContent(draft);
+  useEffect(() => {
+    if (isNew) dispatch(changeFeedId());
+  }, [isNew, dispatch]);
 
   function writeTitle(title: string, length: number) {
     if (isPosted.current) return;

@@ -12,8 +12,12 @@ import { StatusEditor } from './StatusEditor';
 
 const CLOSE_BUTTON_ID = 'StatusEditorPage.Close';
 
+export interface StatusEditorPageProps {
+  isEditing: boolean;
+}
+
 /** The post editor. The draft is kept until it is posted or discarded. */
-export class StatusEditorPage extends BaseScreen {
+export class StatusEditorPage extends BaseScreen<StatusEditorPageProps> {
   static options = (): Options => ({
     layout: PORTRAIT_LAYOUT,
     topBar: {
@@ -43,6 +47,7 @@ export class StatusEditorPage extends BaseScreen {
   }
 
   override render() {
-    return <StatusEditor componentId={this.props.componentId} isInFront={this.isAppeared()} />;
+    const { componentId, isEditing } = this.props;
+    return <StatusEditor componentId={componentId} isEditing={isEditing} isInFront={this.isAppeared()} />;
   }
 }

@@ -10,13 +10,18 @@ import type { FeedTopicSelectorProps } from './FeedTopicSelectorModal';
 import { addMedias, loadFeedTopicList, loadPostIntoEditor } from './operations';
 import { changeTopic, clear, hasContent } from './state';
 
-/** Opens the editor with the current draft. */
-export function openFeedEditorScreen(): ThunkAction<void> {
+/** Opens the editor with the current draft. `isEditing` says that the user wants to change a post, not to write a new one. */
+export function openFeedEditorScreen(isEditing = false): ThunkAction<void> {
   return (dispatch) => {
     void dispatch(loadFeedTopicList(true));
-    showModalInStack(STATUS_EDITOR_PAGE, STATUS_EDITOR_PAGE, undefined, {
-      animations: { showModal: { enabled: true }, dismissModal: { enabled: true } },
-    });
+    showModalInStack(
+      STATUS_EDITOR_PAGE,
+      STATUS_EDITOR_PAGE,
+      { isEditing },
+      {
+        animations: { showModal: { enabled: true }, dismissModal: { enabled: true } },
+      },
+    );
   };
 }
 
@@ -42,10 +47,10 @@ export function editFeed(id?: string): ThunkAction<void> {
   return (dispatch, getState) => {
     const { feedEditorState } = getState();
     if (id && id === feedEditorState.feedId && hasContent(feedEditorState)) {
-      dispatch(openFeedEditorScreen());
+      dispatch(openFeedEditorScreen(true));
       return;
     }
-    dispatch(replaceDraft(() => dispatch(loadPostIntoEditor(id)) && dispatch(openFeedEditorScreen())));
+    dispatch(replaceDraft(() => dispatch(loadPostIntoEditor(id)) && dispatch(openFeedEditorScreen(true))));
   };
 }
 

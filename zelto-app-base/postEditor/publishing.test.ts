@@ -5,6 +5,7 @@ import { loadPosts } from 'zelto-app-base/feed/operations';
 import { withUnpublished } from 'zelto-app-base/feed/selectors';
 import { HOME_PAGE_ID } from 'zelto-app-base/feed/state';
 import { addUploadedMedias } from 'zelto-app-base/media/state';
+import { isValidFeedInfo } from 'zelto-app-base/model/attachments';
 import { setConfigs } from 'zelto-app-base/model/configs';
 import { uploadMultiple } from 'zelto-app-base/media/upload';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
@@ -125,6 +126,18 @@ describe('editing a post', () => {
     expect(shown()).toBeUndefined();
   });
 
+  it('publishes a new post if the old one was deleted meanwhile', async () => {
+    const title = await failToChange();
+    await client.deleteFeed(`${shown()!.owner!.id}.test`, { id });
+    await dispatch(getPostInfos([id]));
+    expect(isValidFeedInfo(selectPostInfos(getState())!.get(id))).toBe(true);
+    await dispatch(retryPublish(id));
+    expect(feed().filter((post) => [title, 'Đổi món'].includes(post.title ?? ''))).toMatchObject([
+      { id: expect.not.stringMatching(id), owner: { id: 'lan' } },
+    ]);
+    expect(getState().postInfoState.unpublished.size).toBe(0);
+  });
+
   it('is not undone by older responses', async () => {
     await dispatch(loadPosts());
     const change = (title: string) => {
@@ -166,12 +179,15 @@ describe('editing a post', () => {
   });
 });
 
-it.each([{ payload: {} }, { id: 'p', payload: null }, {}])('treats the answer %j as a failure', async (body) => {
-  service.fault({ path: paths.postFeed, body });
-  dispatch(changeTitle('Mưa'));
-  await dispatch(postFeed());
-  expect(draft()).toMatchObject({ title: 'Mưa', publishError: true });
-});
+it.each([{ payload: {} }, { id: 'p', payload: {} }, { id: 'p', payload: null }, {}])(
+  'treats the answer %j as a failure',
+  async (body) => {
+    service.fault({ path: paths.postFeed, body });
+    dispatch(changeTitle('Mưa'));
+    await dispatch(postFeed());
+    expect(draft()).toMatchObject({ title: 'Mưa', publishError: true });
+  },
+);
 
 it('keeps the topic of the draft after signing out and in again', async () => {
   dispatch(addFeedTopics({ topics: [{ id: 'mua' }, { id: 'nang' }] }));
@@ -187,8 +203,10 @@ it('keeps the topic of the draft after signing out and in again', async () => {
 it('does not publish a post twice when the connection was lost after the service had accepted it', async () => {
   service.fault({ path: paths.postFeed, drop: true });
   dispatch(changeTitle('Một lần thôi'));
+  const video = { type: 'video', provider: 'youtube', url: 'https://www.youtube.com/watch?v=dQw4w9WgXcQ' } as const;
+  dispatch(putMedias([{ ...video, mediaCode: 'dQw4w9WgXcQ' }]));
   await dispatch(postFeed());
-  await client.postFeed(selectToken(getState())!, { title: 'Một lần thôi' });
+  await client.postFeed(selectToken(getState())!, { title: 'Một lần thôi', attachments: [video] });
   const sent = service.record(paths.postFeed);
   await dispatch(retryPublish(draft()!.id));
   expect([draft(), sent.length]).toEqual([undefined, 0]);

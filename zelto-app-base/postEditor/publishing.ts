@@ -4,6 +4,7 @@ import { currentTime } from 'platform/clock';
 import { logEvent } from 'platform/events';
 import { trigger } from 'platform/haptics';
 import { runInPage, tellOtherPages } from 'platform/otherPages';
+import { randomText } from 'platform/randomText';
 import { informInSession } from 'zelto-app-base/alerts/alerts';
 import { changeLastAccessCameraRollTime } from 'zelto-app-base/cameraRoll/state';
 import { checkIgnores } from 'zelto-app-base/clipboard/state';
@@ -18,13 +19,14 @@ import {
   EVENT_LOG_POST_FEED_UPLOAD_FAIL,
 } from 'zelto-app-base/model/analytics';
 import { HAPTIC_DEFAULT_OPTIONS } from 'zelto-app-base/model/appConstants';
-import { identifyMedias, isLinkedVideo } from 'zelto-app-base/model/attachments';
+import { identifyMedias, isLinkedVideo, isValidFeedInfo } from 'zelto-app-base/model/attachments';
 import { describeDevice } from 'zelto-app-base/model/device';
 import { MEDIA_TYPE_WEB } from 'zelto-app-base/model/domain';
 import { DRAFT_ID_PREFIX, isDraft } from 'zelto-app-base/model/posts';
 import type { Attachment, PostInfo } from 'zelto-app-base/model/records';
 import { cutLink, isBlank, isHttpLink } from 'zelto-app-base/model/text';
 import { getPostInfos } from 'zelto-app-base/posts/operations';
+import { withdrawPost } from 'zelto-app-base/posts/removing';
 import { selectUnpublished } from 'zelto-app-base/posts/selectors';
 import { changeUnpublished, forgetUnpublished, keepUnpublished, setLastPostTime } from 'zelto-app-base/posts/state';
 import { publishingOf, type PublishingNews } from 'zelto-app-base/posts/unpublished';
@@ -61,13 +63,16 @@ function describe({ body = '', webLink = '' }: FeedDraft, medias: readonly Attac
   return links.reduce((text, link) => cutLink(text, link) ?? '', body).trim();
 }
 
+/** Unique across devices, since the service detects repeated requests by it. */
+const newDraftId = () => `${DRAFT_ID_PREFIX}${currentTime()}-${randomText()}`;
+
 /** Creates the post that the feed shows until the service has it. A retry starts from it. */
 function createPost(draft: FeedDraft, state: RootState): PostInfo {
   const medias = orderMedias(draft, state);
   const link: Attachment[] = draft.webLink ? [{ type: MEDIA_TYPE_WEB, url: draft.webLink }] : [];
   const topic = state.feedEditorState.feedTopics.get(draft.topicId ?? '');
   return {
-    id: draft.feedId ?? `${DRAFT_ID_PREFIX}${currentTime()}`,
+    id: draft.feedId ?? newDraftId(),
     owner: { id: selectUserId(state) ?? '', name: selectAuthenState(state)?.nameInfo?.content },
     title: draft.title?.trim(),
     description: describe(draft, medias),
@@ -130,6 +135,15 @@ function settle(id: string, published: PostInfo): ThunkAction<void> {
   };
 }
 
+/** Whether the service no longer has a published post, so that a change of it can only become a new post. */
+function isDeleted(id: string): ThunkAction<Promise<boolean>> {
+  return async (dispatch, getState) => {
+    if (isDraft(id)) return false;
+    await dispatch(getPostInfos([id]));
+    return Boolean(getState().postInfoState.postInfos.get(id)?.error);
+  };
+}
+
 /** Sends a post that is already shown. If that fails, it stays in the feed, marked as failed. */
 function send(post: PostInfo): Operation {
   return async (dispatch, getState) => {
@@ -156,11 +170,18 @@ function send(post: PostInfo): Operation {
     const token = selectToken(getState());
     const call = () => service.postFeed(token, { ...content, ...(isDraft(id) ? { cid: id } : { id }) });
     const reply = token ? await inTurn(`edit ${id}`, call).catch(() => undefined) : undefined;
+    const feed = isValidFeedInfo(reply?.feed) ? reply!.feed : undefined;
+    const isGone = !feed && (await dispatch(isDeleted(id)));
     if (!isCurrent()) return;
-    const feed = reply?.feed;
     if (isOtherPerson()) {
       if (feed) dispatch(forgetUnpublished(id));
       else fail();
+      return;
+    }
+    if (isGone) {
+      dispatch(share(forgetUnpublished(id)));
+      dispatch(withdrawPost(id));
+      await dispatch(publish({ ...post, attachments, id: newDraftId() }));
       return;
     }
     if (!feed) {

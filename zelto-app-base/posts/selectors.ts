@@ -13,10 +13,10 @@ const findOwn = rememberLast((unpublished: Posts, userId?: string) => unpublishe
 export const selectUnpublished = ({ postInfoState, authenState }: RootState): Posts =>
   findOwn(postInfoState.unpublished, authenState.userId);
 
-/** Shows edited posts with their changes. */
+/** Shows edited posts with their changes, even if the service has deleted the posts meanwhile. */
 const layOver = rememberLast((posts: Posts, unpublished: Posts) =>
   posts.withMutations((shown) => {
-    for (const [id, post] of unpublished) shown.set(id, { ...posts.get(id), ...post });
+    for (const [id, post] of unpublished) shown.set(id, { ...posts.get(id), ...post, error: false });
   }),
 );
 
