@@ -33,7 +33,7 @@ import { selectConversations } from './conversations/selectors';
 import { getChatTopicInfos } from './conversations/topics';
 import { showActivity, showTyping } from './memberSigns';
 import { isShared } from './messages/model/status';
-import { catchUpOnMessages } from './messages/paging';
+import { catchUpOnMessages, isLoadingMessages } from './messages/paging';
 import { selectMessages, selectMessageThreads } from './messages/selectors';
 import { openChat } from './openers';
 import { onNotifyReactMessage } from './sending/changes';
@@ -224,7 +224,9 @@ const handleMessage: Handler = (data) => (dispatch, getState) => {
   const moved = stored && stored.repliedThreadId !== repliedThreadId ? stored : undefined;
   if (moved) dispatch(actions.deleteMessages([id]));
   const message = { ...moved, ...toMessage(data), repliedThreadId, revokedBy: null };
-  if ([repliedThreadId, topicId, conversationId].some(hasMessageList)) {
+  const isListed = (threadId: string | null | undefined) =>
+    hasMessageList(threadId) || isLoadingMessages(getState(), threadId);
+  if ([repliedThreadId, topicId, conversationId].some(isListed)) {
     dispatch(followReplies(message));
     dispatch(actions.appendMessage(message));
   } else if (!isRooms(data.roomType)) {

@@ -9,7 +9,7 @@ import { MARGIN_H } from 'common-components/theme/dimensions';
 import { List, type ListProps, type ScrollEvent } from 'platform/lists';
 import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
 import { getThreadId } from 'zelto-app-base/chat/messages/model/place';
-import { selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
+import { countLoadedRows, selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { CONVERSATION_TYPE_MENTION } from 'zelto-app-base/model/domain';
 import type { RootState } from 'zelto-app-base/store/types';
@@ -80,7 +80,9 @@ function ThreadMessages(props: MessageListProps) {
   const replyingRootId = useSelector((state: RootState) => selectReplyingRootId(state, getThreadId(props)));
   const isFront = useAppSelector('selectCurrentAppState') === 'active' && active;
 
-  const { messageIds: index, lastMessageId } = thread ?? {};
+  const loadedCount = useSelector((state: RootState) => countLoadedRows(state, getThreadId(props)));
+  const { messageIds, lastMessageId } = thread ?? {};
+  const index = useMemo(() => messageIds?.slice(0, loadedCount), [messageIds, loadedCount]);
   const rows = useMemo(
     () => createRows({ index, lastMessageId, active: isFront, replyingRootId }),
     [index, lastMessageId, isFront, replyingRootId],

@@ -4,12 +4,14 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { appendMessage, changeUnseenCount, trimMessages } from 'zelto-app-base/chat/actions';
 import { handleChatMessagePush, handleSyncRequestPush } from 'zelto-app-base/chat/pushHandlers';
 import { reactMessage, revokeMessage } from 'zelto-app-base/chat/sending/changes';
+import { sendMessage } from 'zelto-app-base/chat/sending/operations';
+import { handlePushData } from 'zelto-app-base/push/dispatch';
 import * as client from 'zelto-app-base/service-client/chat';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { loadMoreChatReplies, loadMoreMessages, refreshMessages } from './paging';
-import { selectMessages, selectMessageThreads } from './selectors';
+import { countLoadedRows, selectMessages, selectMessageThreads } from './selectors';
 
 const service = await startServiceForLan();
 const GROUP = { conversationId: 'hoi-me-an' };
@@ -43,6 +45,21 @@ describe('older pages', () => {
     const pages = asked.length;
     await dispatch(loadMoreMessages(GROUP));
     expect(asked).toHaveLength(pages);
+  });
+
+  it('go back to the first message also past unsent ones, which show in their place', async () => {
+    const everything = await readAll();
+    for (const targetMessageId of [undefined, everything.at(-2)]) {
+      service.fault({ path: paths.sendMessage, drop: true });
+      await dispatch(sendMessage({ ...GROUP, text: 'Hỏng', targetMessageId }));
+    }
+    for (let index = 0; index < 65; index += 1) await say(`Tin ${index}`);
+    dispatch(trimMessages({ threadId: GROUP.conversationId, count: 3 }));
+    await dispatch(refreshMessages(GROUP));
+    const countShown = () => countLoadedRows(store.getState(), GROUP.conversationId);
+    expect([countShown(), getIds().length]).toEqual([10, 12]);
+    expect((await readAll()).slice(-2)).toEqual(everything.slice(-2));
+    expect(countShown()).toBe(getIds().length);
   });
 
   it('can be requested again after a failure', async () => {
@@ -139,6 +156,24 @@ describe('the newest page', () => {
     );
     await vi.waitFor(() => expect(getIds().slice(0, 2)).toEqual(news));
     close();
+  });
+
+  it('leaves out no message that arrives while it is loading, before the list is on screen', async () => {
+    const news: string[] = [];
+    await overtake(
+      service,
+      paths.getMessages,
+      () => dispatch(refreshMessages(GROUP)),
+      async () => {
+        for (const text of ['Alo', 'Có ai không?']) {
+          const { id } = await say(text);
+          news.unshift(id);
+          const createdTime = new Date().toISOString();
+          dispatch(handlePushData({ action: 'chat-message', id, ...GROUP, type: 'user', ownerId: 'minh', text, createdTime }));
+        }
+      },
+    );
+    expect(getIds().slice(0, 2)).toEqual(news);
   });
 
   it('is also loaded for the next user while it is loading for the previous one', async () => {

@@ -12,7 +12,7 @@ import type { Operation, RootState } from 'zelto-app-base/store/types';
 import { activityOf } from './model/merging';
 import { getThreadId, type ThreadPlace } from './model/place';
 import { readMessage } from './model/reading';
-import { selectMessages, selectMessageThreads } from './selectors';
+import { countLoadedRows, selectMessages, selectMessageThreads } from './selectors';
 
 function getThreadType({ conversationId, topicId, repliedThreadId }: ThreadPlace) {
   if (repliedThreadId) return repliedThreadId === conversationId ? 'mention' : 'reply';
@@ -88,6 +88,10 @@ const loading = new Map<string, Promise<void>>();
 /** Includes the user, because the next user gets nothing from the pages of the previous one. */
 const nameLoad = (state: RootState, place: PageRequest) => [selectPerson(state), getThreadId(place), place.prevToken].join(' ');
 
+/** Whether the newest page of a thread is loading. It may lack messages that arrive meanwhile. */
+export const isLoadingMessages = (state: RootState, threadId: string | null | undefined) =>
+  loading.has(nameLoad(state, { conversationId: threadId ?? undefined }));
+
 /** Loads one page of a thread; without a token, the newest one. */
 export function _getMessages(request: PageRequest): Operation {
   return async (dispatch, getState) => {
@@ -121,12 +125,13 @@ export function loadMoreMessages({ conversationId, topicId, repliedThreadId }: T
     const place = { conversationId, topicId, repliedThreadId };
     const threadId = getThreadId(place) ?? '';
     const getThread = () => selectMessageThreads(getState()).get(threadId);
+    const findOldest = () => getThread()?.messageIds[countLoadedRows(getState(), threadId) - 1]?.id;
     const getsOn = await loadUntilNews(async () => {
-      const { prevToken, messageIds } = getThread() ?? {};
+      const prevToken = getThread()?.prevToken;
       if (!prevToken) return true;
+      const oldestId = findOldest();
       await dispatch(_getMessages({ ...place, prevToken }));
-      const thread = getThread();
-      return thread?.prevToken === prevToken || thread?.messageIds.at(-1)?.id !== messageIds?.at(-1)?.id;
+      return getThread()?.prevToken === prevToken || findOldest() !== oldestId;
     });
     if (!getsOn) dispatch(addMessages({ threadId, prevToken: null }));
   };

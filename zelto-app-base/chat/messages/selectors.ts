@@ -1,6 +1,7 @@
 import { Map } from 'immutable';
 import type { ChatMessage, MessageThread } from 'zelto-app-base/model/records';
 import type { RootState } from 'zelto-app-base/store/types';
+import { hasUnsent } from './model/threads';
 import type { MessageState } from './state';
 
 type State = RootState | null | undefined;
@@ -11,6 +12,16 @@ const EMPTY: MessageState = { messages: Map<string, ChatMessage>(), threads: Map
 export const selectMessageState = (state: State): MessageState => state?.messageState ?? EMPTY;
 export const selectMessages = (state: State) => selectMessageState(state).messages;
 export const selectMessageThreads = (state: State) => selectMessageState(state).threads;
+
+/**
+ * How many rows of a list to show. While older pages are missing, the unsent messages beyond the loaded ones are left
+ * out: the list would otherwise end with them, and load nothing more.
+ */
+export function countLoadedRows(state: State, threadId: string | undefined): number {
+  const { messages, threads } = selectMessageState(state);
+  const { messageIds = [], prevToken } = threads.get(threadId ?? '') ?? {};
+  return prevToken ? messageIds.findLastIndex((row) => !hasUnsent({ messages, threads }, row)) + 1 : messageIds.length;
+}
 
 /** The current id of a message. A message sent from here gets a new id from the service. */
 export function findCurrentId(state: State, id: string): string {

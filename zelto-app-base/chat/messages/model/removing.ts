@@ -1,6 +1,6 @@
 import { maxBy } from 'es-toolkit';
 import type { ChatMessage, MessageIndexEntry } from 'zelto-app-base/model/records';
-import { changeThread, createRow, type Draft, getThread, isUnsent, moveRows, sortLists, threadsOf } from './threads';
+import { changeThread, createRow, type Draft, getThread, hasUnsent, moveRows, shownBy, sortLists, threadsOf } from './threads';
 
 /** Returns whether there was a row to remove. */
 export function removeFromThread(draft: Draft, threadId: string, messageId: string): boolean {
@@ -80,17 +80,13 @@ const isListedWithReplies = (draft: Draft, id: string) =>
 export function trimThread(draft: Draft, threadId: string, count: number): boolean {
   const thread = draft.threads.get(threadId);
   if (!thread) return false;
-  const shownBy = ({ id, type }: MessageIndexEntry): string[] =>
-    type === 'thread' ? [id, ...getThread(draft, id).messageIds.map((reply) => reply.id)] : [id];
-  const isKept = (row: MessageIndexEntry, index: number) =>
-    index < count || shownBy(row).some((id) => isUnsent(draft.messages.get(id)));
-  const messageIds = thread.messageIds.filter(isKept);
+  const messageIds = thread.messageIds.filter((row, index) => index < count || hasUnsent(draft, row));
   if (messageIds.length === thread.messageIds.length) return false;
 
   changeThread(draft, threadId, { messageIds, prevToken: undefined });
   const kept = new Set(messageIds.map(({ id }) => id));
   const dropped = thread.messageIds.filter(({ id }) => !kept.has(id));
-  const forgotten = dropped.flatMap(shownBy);
+  const forgotten = dropped.flatMap((row) => shownBy(draft, row));
   for (const { id, type } of dropped) {
     if (type !== 'thread' || isListedWithReplies(draft, id)) continue;
     draft.threads.delete(id);

@@ -62,6 +62,16 @@ export const threadsOf = ({ conversationId, topicId, repliedThreadId }: Partial<
 export const isUnsent = (message: ChatMessage | undefined) =>
   message?.status === MESSAGE_STATUS_SENDING || message?.status === MESSAGE_STATUS_FAIL;
 
+type Stored = Pick<Draft, 'messages' | 'threads'>;
+
+/** The messages that a row shows. */
+export const shownBy = ({ threads }: Pick<Draft, 'threads'>, { id, type }: MessageIndexEntry): string[] =>
+  type === 'thread' ? [id, ...(threads.get(id)?.messageIds.map((reply) => reply.id) ?? [])] : [id];
+
+/** Whether a row shows any message that exists only on this device. */
+export const hasUnsent = (stored: Stored, row: MessageIndexEntry) =>
+  shownBy(stored, row).some((id) => isUnsent(stored.messages.get(id)));
+
 /** How long the last reply counts as recent. */
 const RECENT = 5 * TIME_MIN;
 
