@@ -2,7 +2,7 @@ import { Provider } from 'react-redux';
 import { beforeEach, expect, it } from 'vitest';
 import { setReduxContext } from 'common-components/registries';
 import { newDrawing } from 'common-components/testing';
-import { appendMessage, changeRepliesVisibleCount, updateConversations, updateMessages } from 'zelto-app-base/chat/actions';
+import { addMessages, appendMessage, changeRepliesVisibleCount, updateConversations, updateMessages } from 'zelto-app-base/chat/actions';
 import { getChatFormId } from 'zelto-app-base/forms/selectors';
 import { changeValues } from 'zelto-app-base/forms/state';
 import type { ConversationType } from 'zelto-app-base/model/domain';
@@ -75,6 +75,14 @@ it('draws the chosen number of newest replies below their message', () => {
   expect(read({ isThread: true, onReplyButtonPress: undefined })).toBe('root Read more 1 replies b d');
   show(-1);
   expect(read({ isThread: true })).toBe('root a b d Write your reply');
+});
+
+it('always shows unsent replies, and counts the hidden ones of the service without them', () => {
+  const failed = write('message-1', { text: '(failed)', ownerId: 'lan', status: 'fail', repliedThreadId: 'root' });
+  store.dispatch(appendMessage(failed));
+  const messages = ['e', 'd'].map((id) => write(id, { repliedThreadId: 'root' }));
+  store.dispatch(addMessages({ threadId: 'c', messages: [write('root', { thread: { messages, messageCount: 5 } })] }));
+  expect(read({ isThread: true, maxVisibleCount: 1 })).toBe('root Read more 4 replies failed d Write your reply');
 });
 
 it('shows the reply being written at its place', () => {

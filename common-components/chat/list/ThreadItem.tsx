@@ -9,6 +9,7 @@ import { PRIMARY_DARK } from 'common-components/theme/colors';
 import { MARGIN_H } from 'common-components/theme/dimensions';
 import { Touchable } from 'common-components/touch/Touchable';
 import { selectTopicColor } from 'zelto-app-base/chat/conversations/selectors';
+import { isLocalMessageId } from 'zelto-app-base/chat/messages/model/status';
 import type { MessageThread } from 'zelto-app-base/model/records';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonHints } from 'zelto-app-base/strings/common';
@@ -27,9 +28,9 @@ interface ThreadItemProps {
   onViewMoreReplies?(messageId: string): void;
 }
 
-/** The newest replies in reading order. Without a count, returns all. */
+/** The newest replies and all unsent ones, in reading order. Without a count, returns all. */
 export const getShownReplies = (messageIds: MessageThread['messageIds'], count: number) =>
-  (count > 0 ? messageIds.slice(0, count) : messageIds).toReversed();
+  messageIds.filter(({ id }, place) => count <= 0 || place < count || isLocalMessageId(id)).toReversed();
 
 /** A message with its replies and a reply field. */
 export function ThreadItem({ root, listId, topicId, replies, maxVisibleCount, onViewMoreReplies }: ThreadItemProps) {

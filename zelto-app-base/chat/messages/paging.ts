@@ -1,6 +1,5 @@
 import { addMessages, changeRepliesVisibleCount, trimMessages } from 'zelto-app-base/chat/actions';
 import { settleArrived } from 'zelto-app-base/chat/sending/delivery';
-import { isLocalMessageId } from 'zelto-app-base/chat/sending/unsent';
 import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { loadUntilNews } from 'zelto-app-base/model/paging';
@@ -12,6 +11,7 @@ import type { Operation, RootState } from 'zelto-app-base/store/types';
 import { activityOf } from './model/merging';
 import { getThreadId, type ThreadPlace } from './model/place';
 import { readMessage } from './model/reading';
+import { isLocalMessageId } from './model/status';
 import { countLoadedRows, selectMessages, selectMessageThreads } from './selectors';
 
 function getThreadType({ conversationId, topicId, repliedThreadId }: ThreadPlace) {

@@ -41,6 +41,12 @@ it.each([
   { name: 'a deleted message', fields: { status: 'deleted' }, status: 'deleted', reported: ['m'] },
   { name: 'an own message', fields: { id: 'own', ownerId: 'lan', status: 'sent' }, status: 'sent', reported: ['own'] },
   {
+    name: 'an own message that others have seen too',
+    fields: { id: 'known', ownerId: 'lan', status: 'seen' },
+    status: 'seen',
+    reported: ['known'],
+  },
+  {
     name: 'a failed message',
     fields: { id: 'message-1', ownerId: 'lan', status: 'fail' },
     status: 'fail',

@@ -1,4 +1,5 @@
 import { changeUnseenCount, updateMessages } from 'zelto-app-base/chat/actions';
+import { isLocalMessageId } from 'zelto-app-base/chat/messages/model/status';
 import { selectMessages, selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
 import { STATUS_ACTIVE, STATUS_INACTIVE } from 'zelto-app-base/model/domain';
 import {
@@ -14,7 +15,6 @@ import { type ApiError, isRefusal } from 'zelto-app-base/service-client/request'
 import { inAccount, inSession } from 'zelto-app-base/session/inSession';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { Operation, RootState } from 'zelto-app-base/store/types';
-import { isLocalMessageId } from './unsent';
 
 // Reports to the service what the user sees and does in a conversation.
 
@@ -39,9 +39,9 @@ export function seenMessage(lastMessageId?: string | null): Operation {
     const message = selectMessages(state).get(id ?? '');
     if (!message || message.status === MESSAGE_STATUS_SENDING) return;
     const { status, ownerId, conversationId } = message;
-    if (status === MESSAGE_STATUS_SEEN && !unreportedIds.has(message.id)) return;
-
     const isOwn = ownerId === selectUserId(state);
+    // on an own message, "seen" means that others have seen it
+    if (status === MESSAGE_STATUS_SEEN && !isOwn && !unreportedIds.has(message.id)) return;
     if (conversationId) {
       const keepsStatus = isOwn || status === MESSAGE_STATUS_FAIL;
       if (!keepsStatus) dispatch(updateMessages([{ id: message.id, status: MESSAGE_STATUS_SEEN }]));

@@ -9,6 +9,7 @@ import {
 } from 'zelto-app-base/chat/actions';
 import { findCurrentId, selectMessages } from 'zelto-app-base/chat/messages/selectors';
 import { getMessageInfo } from 'zelto-app-base/chat/conversations/operations';
+import { isLocalMessageId } from 'zelto-app-base/chat/messages/model/status';
 import { refreshMessages } from 'zelto-app-base/chat/messages/paging';
 import { getChatFormId } from 'zelto-app-base/forms/selectors';
 import { changeValue } from 'zelto-app-base/forms/state';
@@ -24,7 +25,7 @@ import { alertStrings } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { discardUnsent } from './delivery';
 import { selectDiscussedTopicId, selectTargetId } from './selectors';
-import { isLocalMessageId, takeBackUnsent } from './unsent';
+import { takeBackUnsent } from './unsent';
 
 // Changes to sent messages. Each change shows at once and is undone if the service refuses it, except for reactions.
 

@@ -1,6 +1,7 @@
 import { memoize, sortBy } from 'es-toolkit';
 import { currentTime } from 'platform/clock';
 import { randomText } from 'platform/randomText';
+import { isLocalMessageId, LOCAL_PREFIX } from 'zelto-app-base/chat/messages/model/status';
 import { FORM_UNSENT_MESSAGES, getForm } from 'zelto-app-base/forms/selectors';
 import { changeValue, changeValues, type Form } from 'zelto-app-base/forms/state';
 import type { Attachment, ChatMessageSource } from 'zelto-app-base/model/records';
@@ -31,13 +32,8 @@ export interface UnsentMessage extends ChatMessagePlace {
   hasFailed?: boolean;
 }
 
-const LOCAL_PREFIX = 'message-';
-
 /** The service uses this id to detect repeated requests, so it must be unique, even across devices. */
 export const newLocalMessageId = () => `${LOCAL_PREFIX}${currentTime()}-${randomText()}`;
-
-/** Whether the id was created on this device, before the service assigned one. */
-export const isLocalMessageId = (id: string) => id.startsWith(LOCAL_PREFIX);
 
 const readMessages = memoize(
   (form: Form): readonly UnsentMessage[] =>

@@ -53,8 +53,10 @@ function listReplies(draft: Draft, rootId: string, copies: ChatMessageWire[]): v
 function noteReplies(draft: Draft, { id, thread, _sortTimeMs }: ChatMessageWire): void {
   const held = getThread(draft, id);
   const { messageCount, unseenCount, visibleCount = 0, prevToken } = thread ?? {};
+  // the service doesn't count unsent replies
+  const unsentCount = held.messageIds.filter((row) => isUnsent(draft.messages.get(row.id))).length;
   changeThread(draft, id, {
-    messageCount: messageCount == null ? held.messageCount : Math.max(messageCount, held.messageIds.length),
+    messageCount: messageCount == null ? held.messageCount : Math.max(messageCount + unsentCount, held.messageIds.length),
     unseenCount: unseenCount ?? held.unseenCount,
     prevToken: prevToken === undefined ? held.prevToken : prevToken,
     visibleCount: getVisibleCount(draft, held, visibleCount, unseenCount ?? 0),

@@ -9,6 +9,11 @@ import {
 } from 'zelto-app-base/model/messages';
 import type { ChatMessage } from 'zelto-app-base/model/records';
 
+/** Begins the ids that this device gives to messages until the service assigns one. */
+export const LOCAL_PREFIX = 'message-';
+
+export const isLocalMessageId = (id: string) => id.startsWith(LOCAL_PREFIX);
+
 const UNSHARED: readonly unknown[] = [MESSAGE_STATUS_REVOKE, MESSAGE_STATUS_FAIL, MESSAGE_STATUS_SENDING];
 
 /**
