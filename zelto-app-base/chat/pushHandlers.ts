@@ -224,8 +224,7 @@ const handleMessage: Handler = (data) => (dispatch, getState) => {
   const moved = stored && stored.repliedThreadId !== repliedThreadId ? stored : undefined;
   if (moved) dispatch(actions.deleteMessages([id]));
   const message = { ...moved, ...toMessage(data), repliedThreadId, revokedBy: null };
-  const isListed = (threadId: string | null | undefined) =>
-    hasMessageList(threadId) || isLoadingMessages(getState(), threadId);
+  const isListed = (threadId: string | null | undefined) => hasMessageList(threadId) || isLoadingMessages(getState(), threadId);
   if ([repliedThreadId, topicId, conversationId].some(isListed)) {
     dispatch(followReplies(message));
     dispatch(actions.appendMessage(message));

@@ -2,7 +2,13 @@ import { Provider } from 'react-redux';
 import { beforeEach, expect, it } from 'vitest';
 import { setReduxContext } from 'common-components/registries';
 import { newDrawing } from 'common-components/testing';
-import { addMessages, appendMessage, changeRepliesVisibleCount, updateConversations, updateMessages } from 'zelto-app-base/chat/actions';
+import {
+  addMessages,
+  appendMessage,
+  changeRepliesVisibleCount,
+  updateConversations,
+  updateMessages,
+} from 'zelto-app-base/chat/actions';
 import { getChatFormId } from 'zelto-app-base/forms/selectors';
 import { changeValues } from 'zelto-app-base/forms/state';
 import type { ConversationType } from 'zelto-app-base/model/domain';

@@ -85,8 +85,9 @@ describe('a record of a conversation', () => {
   });
 });
 
-it('removes conversations missing from a complete list, except new ones', () => {
+it('removes conversations missing from a complete list, except new ones and those that have ended', () => {
   update(
+    { id: 'ended', roomType: 'group', status: 'deleted' },
     { id: 'gone', roomType: 'solo' },
     { id: 'new', roomType: 'solo', _ready: false },
     { id: 'room', roomType: 'room' },
@@ -95,12 +96,12 @@ it('removes conversations missing from a complete list, except new ones', () => 
   const before = state;
   expect(reduce(actions.updateConversations([], ['solo', 'group']))).toBe(before);
   reduce(actions.updateConversations([{ id: 'a' }], ['solo', 'group']));
-  expect([...state.conversations.keys()].sort()).toEqual(['a', 'mention', 'new', 'room']);
+  expect([...state.conversations.keys()].sort()).toEqual(['a', 'ended', 'mention', 'new', 'room']);
 
   reduce(actions.appendMessage({ id: 'm', conversationId: 'new' }));
   reduce(actions.addMessages({ messages: [{ id: 'n', conversationId: 'unknown' }] }));
   reduce(actions.updateConversations([{ id: 'a' }], ['solo', 'group']));
-  expect([...state.conversations.keys()].sort()).toEqual(['a', 'mention', 'room']);
+  expect([...state.conversations.keys()].sort()).toEqual(['a', 'ended', 'mention', 'room']);
 });
 
 it('keeps topics with their conversation, and their opening times', () => {

@@ -2,6 +2,7 @@ import { Map } from 'immutable';
 import { currentTime } from 'platform/clock';
 import * as types from 'zelto-app-base/chat/model/actionTypes';
 import { change } from 'zelto-app-base/model/change';
+import { CONVERSATION_STATUS_DELETED } from 'zelto-app-base/model/domain';
 import type {
   ChatMessageWire,
   ChatTopic,
@@ -53,8 +54,9 @@ function mergeRecords(
 ): ConversationState {
   if (!records.length) return state;
   const listed = new Set(records.map(({ id }) => id));
-  const isStale = ({ id, conversationType, _ready }: ConversationInfo) =>
-    _ready && refreshTypes.includes(conversationType) && !listed.has(id);
+  // a conversation that has ended stays, because its chat may be open and says so
+  const isStale = ({ id, conversationType, _ready, status }: ConversationInfo) =>
+    _ready && refreshTypes.includes(conversationType) && !listed.has(id) && status !== CONVERSATION_STATUS_DELETED;
   const conversations = state.conversations.withMutations((merged) => {
     merged.deleteAll(state.conversations.filter(isStale).keys());
     for (const record of records) {

@@ -2,6 +2,7 @@ import { addMessageList } from 'common-components/chat/list/messageLists';
 import { overtake, startServiceForLan } from 'service/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { appendMessage, changeUnseenCount, trimMessages } from 'zelto-app-base/chat/actions';
+import { getConversationList } from 'zelto-app-base/chat/conversations/operations';
 import { handleChatMessagePush, handleSyncRequestPush } from 'zelto-app-base/chat/pushHandlers';
 import { reactMessage, revokeMessage } from 'zelto-app-base/chat/sending/changes';
 import { sendMessage } from 'zelto-app-base/chat/sending/operations';
@@ -159,6 +160,7 @@ describe('the newest page', () => {
   });
 
   it('leaves out no message that arrives while it is loading, before the list is on screen', async () => {
+    await dispatch(getConversationList());
     const news: string[] = [];
     await overtake(
       service,

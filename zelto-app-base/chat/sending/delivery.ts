@@ -10,11 +10,8 @@ import {
   updateMessages,
 } from 'zelto-app-base/chat/actions';
 import { updateLastSendMessageTime } from 'zelto-app-base/chat/conversations/trackings/state';
-import { threadsOf } from 'zelto-app-base/chat/messages/model/threads';
 import { readMessage } from 'zelto-app-base/chat/messages/model/reading';
 import { selectMessages } from 'zelto-app-base/chat/messages/selectors';
-import { getChatFormId } from 'zelto-app-base/forms/selectors';
-import { changeValue } from 'zelto-app-base/forms/state';
 import { SEND_MESSAGE_TIMEOUT } from 'zelto-app-base/model/appConstants';
 import { MEDIA_TYPE_AUDIO, TIME_SEC } from 'zelto-app-base/model/domain';
 import {
@@ -30,7 +27,6 @@ import type { ApiError } from 'zelto-app-base/service-client/request';
 import { selectToken, selectUserId } from 'zelto-app-base/session/selectors';
 import type { GetState, ThunkAction } from 'zelto-app-base/store/types';
 import { findPlace } from './composing';
-import { selectChatForm } from './selectors';
 import {
   changeTakenBack,
   findUnsent,
@@ -170,10 +166,6 @@ export function settleMessage(localId: string, id: string, sent?: ChatMessageWir
       ? pick(known, ['conversationId', 'topicId', 'repliedThreadId'])
       : { ...omit(local, ['cid']), status: MESSAGE_STATUS_SENT };
     dispatch(replaceMessage(localId, { ...news, id }));
-    for (const threadId of threadsOf(local)) {
-      const isAnswered = selectChatForm(getState(), threadId).targetMessageId === localId;
-      if (isAnswered) dispatch(changeValue(getChatFormId(threadId), 'targetMessageId', id));
-    }
   };
 }
 

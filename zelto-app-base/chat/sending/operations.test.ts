@@ -339,6 +339,19 @@ describe('a message gets the thread and topic of the message it replies to', () 
     expect(summary(shown(store, id))).toEqual(['Đi Vũng Tàu: sent']);
   });
 
+  it.each([
+    ['the answer', () => Promise.resolve()],
+    ['a list', () => dispatch(refreshMessages({ conversationId: CHAT }))],
+  ])('a reply that is being written stays with its message when %s brings that message’s id', async (_source, load) => {
+    service.fault({ path: paths.sendMessage, lateMs: 100 });
+    const sending = say('Đi đâu?');
+    dispatch(changeValues(getChatFormId(CHAT), { targetMessageId: shown()[0]!.id }));
+    await vi.waitFor(async () => expect(await arrived()).toHaveLength(1));
+    await load();
+    await sending;
+    expect(selectTargetId(getState(), CHAT)).toBe((await arrived())[0]!.id);
+  });
+
   it('a reply becomes a normal message if its target is deleted while being sent', async () => {
     service.fault({ path: paths.sendMessage, delayMs: 300 });
     dispatch(updateMessages(messages));

@@ -2,11 +2,13 @@ import { memoize, sortBy } from 'es-toolkit';
 import { currentTime } from 'platform/clock';
 import { randomText } from 'platform/randomText';
 import { isLocalMessageId, LOCAL_PREFIX } from 'zelto-app-base/chat/messages/model/status';
-import { FORM_UNSENT_MESSAGES, getForm } from 'zelto-app-base/forms/selectors';
+import { threadsOf } from 'zelto-app-base/chat/messages/model/threads';
+import { FORM_UNSENT_MESSAGES, getChatFormId, getForm } from 'zelto-app-base/forms/selectors';
 import { changeValue, changeValues, type Form } from 'zelto-app-base/forms/state';
 import type { Attachment, ChatMessageSource } from 'zelto-app-base/model/records';
 import { flushReduxStore } from 'zelto-app-base/store/persistence';
 import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
+import { selectChatForm } from './selectors';
 
 /** Where a message is sent to, and where the chat was opened from. */
 export interface ChatMessagePlace {
@@ -116,13 +118,20 @@ export function takeBackUnsent(ids: readonly string[]): ThunkAction<void> {
 
 /**
  * Removes messages from the unsent ones once the service has confirmed them. `cid` is the local id, `id` the new one;
- * replies to them are updated to the new id.
+ * replies to them are updated to the new id, also those that are still being written.
  */
 export function settleUnsent(messages: readonly { id: string; cid?: string | null }[]): ThunkAction<void> {
   return (dispatch, getState) => {
     const ids = new Map(messages.flatMap(({ id, cid }) => (cid ? [[cid, id]] : [])));
     const isSettled = ({ id }: UnsentMessage) => ids.has(id);
-    if (!selectUnsentMessages(getState()).some(isSettled)) return;
+    const settled = selectUnsentMessages(getState()).filter(isSettled);
+    if (!settled.length) return;
+    for (const message of settled) {
+      for (const threadId of threadsOf(message)) {
+        const isAnswered = selectChatForm(getState(), threadId).targetMessageId === message.id;
+        if (isAnswered) dispatch(changeValue(getChatFormId(threadId), 'targetMessageId', ids.get(message.id)));
+      }
+    }
     const rename = (id?: string | null) => ids.get(id ?? '') ?? id;
     const renameAll = (message: UnsentMessage): UnsentMessage => ({
       ...message,

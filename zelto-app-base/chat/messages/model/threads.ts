@@ -2,7 +2,8 @@ import type { Map } from 'immutable';
 import { currentTime } from 'platform/clock';
 import { TIME_MIN } from 'zelto-app-base/model/domain';
 import { MESSAGE_STATUS_FAIL, MESSAGE_STATUS_SENDING } from 'zelto-app-base/model/messages';
-import type { ChatMessage, ChatMessageWire, MessageIndexEntry, MessageThread } from 'zelto-app-base/model/records';
+import type { ChatMessage, MessageIndexEntry, MessageThread } from 'zelto-app-base/model/records';
+import type { ThreadPlace } from './place';
 
 /** Mutable copy of the message state that an action works on. Everything here is changed in place. */
 export class Draft {
@@ -54,8 +55,10 @@ export function changeThread(draft: Draft, id: string, changes: Partial<MessageT
 
 export const getTime = ({ messages }: Draft, id: Id): number => (id && messages.get(id)?.createdTimeMs) || 0;
 
+type Places = { [Name in keyof ThreadPlace]: Id };
+
 /** The ids of all threads that may contain the message. */
-export const threadsOf = ({ conversationId, topicId, repliedThreadId }: Partial<ChatMessageWire>): string[] =>
+export const threadsOf = ({ conversationId, topicId, repliedThreadId }: Places): string[] =>
   [conversationId, topicId, repliedThreadId].filter((id) => id) as string[];
 
 /** Whether the message exists only on this device. */
