@@ -9,8 +9,8 @@ export type Records = Record<string, string>;
 /** Null removes a record. */
 export type RecordChanges = Record<string, string | null>;
 
-/** How many characters an ending page leaves at most. The browser has room for some millions, for all pages together. */
-const MOST_LEFT = 1_000_000;
+/** How many characters an ending page stores at most. The browser has room for some millions, for all pages together. */
+const MOST_AT_END = 1_000_000;
 
 function parse(text: string): RecordChanges {
   try {
@@ -22,34 +22,33 @@ function parse(text: string): RecordChanges {
 
 export function openRecords(name: string) {
   const database = createStore(name, 'slices');
-  const lastWords = `${name} last words `;
-  const ownWords = lastWords + randomText();
+  const prefix = `${name} unwritten `;
+  const ownKey = `${prefix}${Date.now()} ${randomText()}`;
 
-  /** What ended pages have left, and this one if it continues after all. It is older than any change from now on. */
-  const findLeft = () =>
-    Object.keys(localStorage).flatMap((key) => {
-      const text = localStorage.getItem(key)!;
-      if (key.startsWith(lastWords)) return { key, text, changes: parse(text) };
-      // older versions left each slice separately
-      if (key.startsWith(`${name}:`)) return { key, text, changes: { [key.slice(name.length + 1)]: parse(text) } as never };
-      return [];
-    });
+  /** What ended pages couldn't write into the database any more, oldest first. Also that of this page, if it continues after all. */
+  const findUnwritten = () =>
+    Object.keys(localStorage)
+      .filter((key) => key.startsWith(prefix))
+      .toSorted()
+      .map((key) => {
+        const text = localStorage.getItem(key)!;
+        return { key, text, changes: parse(text) };
+      });
 
   return {
-    /** Older versions of the app have stored objects. */
-    async read(): Promise<Record<string, unknown>> {
+    async read(): Promise<Records> {
       const [keys, texts] = await database('readonly', (records) =>
-        Promise.all([promisifyRequest(records.getAllKeys()), promisifyRequest<unknown[]>(records.getAll())]),
+        Promise.all([promisifyRequest(records.getAllKeys()), promisifyRequest<string[]>(records.getAll())]),
       );
-      const found = Object.fromEntries(keys.map((key, place) => [key, texts[place]]));
-      const left = findLeft().map((words) => words.changes);
-      return pickBy(Object.assign(found, ...left) as Record<string, unknown>, (text) => text !== null);
+      const found = Object.fromEntries(keys.map((key, index) => [key, texts[index]!]));
+      const unwritten = findUnwritten().map(({ changes }) => changes);
+      return pickBy(Object.assign(found, ...unwritten) as RecordChanges, (text) => text !== null) as Records;
     },
 
     /** Resolves after the changes are in the database. */
     async write(changes: RecordChanges): Promise<void> {
-      const left = findLeft();
-      const all = Object.assign({}, ...left.map((words) => words.changes), changes) as RecordChanges;
+      const unwritten = findUnwritten();
+      const all = Object.assign({}, ...unwritten.map((left) => left.changes), changes) as RecordChanges;
       await database('readwrite', (records) => {
         for (const [key, text] of Object.entries(all)) {
           if (text === null) records.delete(key);
@@ -59,19 +58,27 @@ export function openRecords(name: string) {
         records.transaction.commit();
         return promisifyRequest(records.transaction);
       });
-      // the page may have left newer ones meanwhile
-      for (const { key, text } of left) if (localStorage.getItem(key) === text) localStorage.removeItem(key);
+      // the page may have stored newer ones meanwhile
+      for (const { key, text } of unwritten) if (localStorage.getItem(key) === text) localStorage.removeItem(key);
     },
 
     /**
-     * For an ending page, since iPhones drop database writes that start then. The shortest records, such as drafts, are
-     * the most important ones.
+     * For an ending page, since iPhones drop database writes that start then. The next page reads and writes the changes.
+     * If there isn't room for all, the shortest are stored, such as drafts.
      */
-    leave(changes: RecordChanges): void {
-      let room = MOST_LEFT;
+    storeAtEnd(changes: RecordChanges): void {
       const sizeOf = ([key, text]: [string, string | null]) => key.length + (text?.length ?? 0);
-      const left = sortBy(Object.entries(changes), [sizeOf]).filter((change) => (room -= sizeOf(change)) > 0);
-      if (left.length) localStorage.setItem(ownWords, JSON.stringify(Object.fromEntries(left)));
+      const sorted = sortBy(Object.entries(changes), [sizeOf]);
+      for (let limit = MOST_AT_END; sorted.length; limit /= 2) {
+        let size = 0;
+        const stored = sorted.filter((change) => (size += sizeOf(change)) < limit);
+        try {
+          localStorage.setItem(ownKey, JSON.stringify(Object.fromEntries(stored)));
+          return;
+        } catch (error) {
+          if (!stored.length) throw error;
+        }
+      }
     },
   };
 }

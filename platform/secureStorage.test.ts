@@ -89,11 +89,16 @@ test('waits at most ten seconds for a database that never opens', async () => {
   expect(await read()).toBe('failed');
 });
 
-test('reads a text while storage is full', async () => {
+test('reads a text while storage is full, and makes room for a new one', async () => {
   await (await openPage()).set('token', 'lan.secret');
-  const full = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
+  const storage = await openPage();
+  const put = vi.spyOn(IDBObjectStore.prototype, 'put');
+  const isFull = () => {
     throw new DOMException('', 'QuotaExceededError');
-  });
-  expect(await (await openPage()).get('token')).toBe('lan.secret');
-  full.mockRestore();
+  };
+  put.mockImplementation(isFull);
+  expect(await storage.get('token')).toBe('lan.secret');
+  put.mockReset().mockImplementationOnce(isFull);
+  await storage.set('token', 'lan.newer');
+  expect(await (await openPage()).get('token')).toBe('lan.newer');
 });

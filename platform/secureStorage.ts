@@ -1,5 +1,6 @@
 import { isEqual, withTimeout } from 'es-toolkit';
-import { createStore, del, get as read, getMany, update, type UseStore } from 'idb-keyval';
+import { createStore, get as read, getMany, promisifyRequest, update, type UseStore } from 'idb-keyval';
+import { writeTwice } from './files/disk';
 import { createQueue } from './queue';
 
 interface SealedText {
@@ -59,10 +60,16 @@ const entryOf = (key: string) => `text:${key}`;
 /** What this page has last read or written, by key. */
 const known = new Map<string, SealedText | undefined>();
 
-/** With `isModest`, a text that another page has written since stays. */
-async function put(key: string, sealed: SealedText | undefined, isModest = false): Promise<void> {
-  const isNewer = (stored?: SealedText) => isModest && !isEqual(stored?.iv, known.get(key)?.iv);
-  await update<SealedText | undefined>(entryOf(key), (stored) => (isNewer(stored) ? stored : sealed), database);
+/** Stores or removes a text. With `isCareful`, a text that another page has stored in the meantime stays. */
+async function put(key: string, sealed?: SealedText, isCareful = false): Promise<void> {
+  if (!('indexedDB' in globalThis)) return;
+  await database('readwrite', async (records) => {
+    const stored = await promisifyRequest<SealedText | undefined>(records.get(entryOf(key)));
+    if (isCareful && !isEqual(stored?.iv, known.get(key)?.iv)) return;
+    if (sealed) records.put(sealed, entryOf(key));
+    else records.delete(entryOf(key));
+    await promisifyRequest(records.transaction);
+  });
   known.set(key, sealed);
 }
 
@@ -78,24 +85,19 @@ async function open(key: string): Promise<string | undefined> {
   }
 }
 
-async function seal(key: string, text: string, isModest?: boolean): Promise<void> {
+async function seal(text: string): Promise<SealedText> {
   const iv = crypto.getRandomValues(new Uint8Array(12));
-  const bytes = await crypto.subtle.encrypt({ name: ALGORITHM, iv }, await getKey(), new TextEncoder().encode(text));
-  await put(key, { iv, bytes }, isModest);
+  return { iv, bytes: await crypto.subtle.encrypt({ name: ALGORITHM, iv }, await getKey(), new TextEncoder().encode(text)) };
 }
 
-async function erase(key: string): Promise<void> {
-  if ('indexedDB' in globalThis) await del(entryOf(key), database);
-}
-
-async function keep(key: string, text: string, isModest?: boolean): Promise<void> {
+async function keep(key: string, text: string, isCareful?: boolean): Promise<void> {
   try {
-    await seal(key, text, isModest);
+    await writeTwice(async () => put(key, await seal(text), isCareful));
     memory.delete(key);
   } catch {
     memory.set(key, text);
     // otherwise the next page would find the old text
-    await erase(key).catch(() => undefined);
+    await put(key).catch(() => undefined);
     if (globalThis.crypto?.subtle) retry ??= setTimeout(keepAgain, RETRY_AFTER);
   }
 }
@@ -115,7 +117,7 @@ export const secureStorage = {
 
   set: (key: string, text: string): Promise<void> => inOrder(() => keep(key, text)),
 
-  /** Replaces or removes a text, unless another page has stored a newer one since this page has read or stored it. */
+  /** Stores or removes a text, unless another page has stored a newer one since this page has read or stored it. */
   replace: (key: string, text?: string): Promise<void> =>
     inOrder(async () => {
       if (text !== undefined) return keep(key, text, true);
@@ -126,6 +128,6 @@ export const secureStorage = {
   remove: (key: string): Promise<void> =>
     inOrder(async () => {
       memory.delete(key);
-      await erase(key);
+      await put(key);
     }),
 };

@@ -25,7 +25,6 @@ persist(
     guest: 'guest',
     toStored: (_slice, value) => (typeof value === 'object' ? { ...value } : value ? { text: value } : {}),
     fromStored: (_slice, fields) => fields.text ?? fields,
-    upgrade: () => ({}),
     throttle: 3000,
     timeout: 10_000,
     restore: change,

@@ -36,7 +36,6 @@ function open(changes: Partial<PersistConfig> = {}, state = initial) {
       return value as Slices;
     },
     fromStored: (_slice, stored) => stored,
-    upgrade: () => ({}),
     throttle: 3000,
     timeout: 10_000,
     restore: change,
@@ -81,7 +80,7 @@ test('keeps what another page has left at its end while this one was writing', a
   await restored();
   change({ posts: { list: [1] } });
   const writing = flush();
-  localStorage.setItem('test last words of another', JSON.stringify({ 'phone/posts/list': '[1,2]' }));
+  localStorage.setItem('test unwritten of another', JSON.stringify({ 'phone/posts/list': '[1,2]' }));
   await writing;
   const next = open();
   await next.restored();
@@ -155,18 +154,46 @@ test('keeps changes made while restoring, and writes nothing before the end', as
   await vi.waitFor(async () => expect(await readStored()).toEqual({ posts: { list: ['early'] } }));
 });
 
-test('clears old caches if there is no space, and writes the slice again with the next change', async () => {
+const isFull = () => {
+  throw new DOMException('No room', 'QuotaExceededError');
+};
+
+test('clears old caches if there is no space, and writes again', async () => {
   const { change, flush, restored } = open();
   await restored();
   for (const name of ['first', 'second']) await writeFile(`/caches/${name}`, 'picture');
   change({ posts: { list: [1] } });
-  vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementationOnce(() => {
-    throw new DOMException('No room', 'QuotaExceededError');
-  });
+  vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementationOnce(isFull);
   await flush();
-  expect(await readStored()).toEqual({});
   expect(await listFiles('/caches')).toHaveLength(1);
-  change({ settings: { language: 'vi' } });
-  await flush();
-  expect(await readStored()).toEqual({ posts: { list: [1] }, settings: { language: 'vi' } });
+  expect(await readStored()).toEqual({ posts: { list: [1] } });
+});
+
+test('on a full disk, keeps the changes of pages that have ended, also the shortest ones without any space', async () => {
+  const put = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(isFull);
+  async function visit(posts: Slices): Promise<Slices> {
+    const page = open();
+    await page.restored();
+    const { posts: before } = page.store.getState();
+    page.change({ posts: { ...(before as Slices), ...posts } });
+    await page.flush();
+    window.dispatchEvent(new Event('pagehide'));
+    return before as Slices;
+  }
+  await visit({ draft: 'Mưa', list: 'x'.repeat(900_000) });
+  const setItem = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(function set(this: Storage, key, text) {
+    if (text.length > 1000) isFull();
+    this[key] = text;
+  });
+  expect(await visit({ draft: 'Nắng', list: 'y'.repeat(900_000) })).toMatchObject({ draft: 'Mưa' });
+  setItem.mockRestore();
+  put.mockRestore();
+
+  const next = open();
+  await next.restored();
+  expect(next.store.getState().posts).toMatchObject({ draft: 'Nắng' });
+  next.change({ settings: { language: 'vi' } });
+  await next.flush();
+  expect(await readStored()).toMatchObject({ posts: { draft: 'Nắng' }, settings: { language: 'vi' } });
+  expect(Object.keys(localStorage).filter((key) => key.startsWith('test '))).toEqual([]);
 });

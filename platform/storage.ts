@@ -1,7 +1,6 @@
-import { isEmptyObject, mapKeys, mapValues, pick, pickBy } from 'es-toolkit';
+import { delay, isEmptyObject, mapKeys, mapValues, pick, pickBy } from 'es-toolkit';
 import type { Store } from 'redux';
-import { isFull } from './files/contents';
-import { clearHalfOfCaches } from './files/disk';
+import { makeRoom } from './files/disk';
 import { startInFront } from './frontPage';
 import { openRecords, type RecordChanges, type Records } from './records';
 import { attempt } from './subscription';
@@ -18,8 +17,6 @@ export interface PersistConfig {
   /** Returns the fields that differ from a new slice. Each is a record of its own, and written only if it has changed. */
   toStored(slice: string, value: unknown): Values;
   fromStored(slice: string, fields: Values): unknown;
-  /** Converts what older versions have stored. */
-  upgrade(stored: Values): RecordChanges;
   /** Minimum time between two writes, in ms. */
   throttle: number;
   /** How long restoring can take, in ms. */
@@ -31,6 +28,8 @@ export interface PersistConfig {
 export interface Persistor {
   /** Writes all changes immediately, and resolves afterwards. */
   flush(): Promise<void>;
+  /** Resolves when the stored slices are restored. If the database fails at the start, this is later than `done`. */
+  restored: Promise<void>;
 }
 
 /** Converts each slice separately, so that an error in one doesn't prevent the others from being stored or restored. */
@@ -68,7 +67,8 @@ export function persist(store: Pick<Store, 'getState' | 'subscribe'>, config: Pe
   const stored = new Map<string, Records>();
   const owners: Record<string, string> = {};
   /** The slices as they were when they were new. */
-  const untouched = { ...getValues() };
+  const initial = { ...getValues() };
+  /** The slices after the last change. While the owner changes, they are still those of the previous one. */
   let values = getValues();
   /** The slices as they were at the last write. */
   let written = values;
@@ -76,22 +76,27 @@ export function persist(store: Pick<Store, 'getState' | 'subscribe'>, config: Pe
   const sending = new Set<RecordChanges>();
   let isOpen = false;
   let isEnding = false;
+  /** Whether the last write has failed. */
+  let hasFailed = false;
   let timer: ReturnType<typeof setTimeout> | undefined;
   let writing: Promise<void> = Promise.resolve();
 
   const findStored = (slice: string): Records => stored.get(`${owners[slice]}/${slice}`) ?? {};
 
-  function remember(changes: RecordChanges): void {
-    for (const [key, text] of Object.entries(changes)) {
+  /** Returns the changes that undo this. */
+  function remember(changes: RecordChanges): RecordChanges {
+    return mapValues(changes, (text, key) => {
       const [place, field] = splitKey(key);
       const fields = stored.get(place) ?? {};
+      const before = fields[field] ?? null;
       stored.set(place, fields);
       if (text === null) delete fields[field];
       else fields[field] = text;
-    }
+      return before;
+    });
   }
 
-  const toFields = (slice: string, value: unknown): Values => (value === untouched[slice] ? {} : config.toStored(slice, value));
+  const toFields = (slice: string, value: unknown): Values => (value === initial[slice] ? {} : config.toStored(slice, value));
 
   function findSliceChanges(slice: string, fields: Values): RecordChanges {
     const known = findStored(slice);
@@ -111,17 +116,20 @@ export function persist(store: Pick<Store, 'getState' | 'subscribe'>, config: Pe
   }
 
   async function send(changes: RecordChanges): Promise<void> {
-    remember(changes);
+    const before = remember(changes);
     sending.add(changes);
     try {
-      await records.write(changes);
+      await records.write(changes).finally(() => sending.delete(changes));
+      hasFailed = false;
     } catch (error) {
-      if (isFull(error)) await clearHalfOfCaches();
-      // the next change writes them again
-      remember(mapValues(changes, () => ''));
+      // the next call of `flush` finds these changes again
+      remember(before);
       written = {};
+      const isFirst = !hasFailed;
+      hasFailed = true;
+      await makeRoom(error).catch(() => undefined);
+      if (isFirst) await flush();
     }
-    sending.delete(changes);
   }
 
   function sendAll(changes: RecordChanges): Promise<void> {
@@ -143,7 +151,7 @@ export function persist(store: Pick<Store, 'getState' | 'subscribe'>, config: Pe
     void flush();
     const changes: RecordChanges = {};
     for (const slice of slices) {
-      untouched[slice] ??= getValues()[slice];
+      initial[slice] ??= getValues()[slice];
       if (owners[slice] === config.guest) Object.assign(changes, findSliceChanges(slice, {}));
       owners[slice] = owner;
     }
@@ -170,16 +178,16 @@ export function persist(store: Pick<Store, 'getState' | 'subscribe'>, config: Pe
       );
     }
     values = getValues();
-    if (isEnding) leave();
+    if (isEnding) storeAtEnd();
     else if (timer === undefined && config.slices.some((slice) => values[slice] !== written[slice])) {
       // a hidden page may be ended at any moment
       timer = setTimeout(flush, document.visibilityState === 'hidden' ? 0 : config.throttle);
     }
   }
 
-  function leave(): void {
+  function storeAtEnd(): void {
     try {
-      records.leave(Object.assign({}, ...sending, findChanges()) as RecordChanges);
+      records.storeAtEnd(Object.assign({}, ...sending, findChanges()) as RecordChanges);
     } catch {
       // there is no space
       void flush();
@@ -195,20 +203,29 @@ export function persist(store: Pick<Store, 'getState' | 'subscribe'>, config: Pe
     done();
   }
 
-  /** May also end or succeed late. Then only slices that haven't changed yet are restored; the others return at the next start. */
+  /**
+   * May also succeed only after the start. Then slices in which this page has already stored something are left out. They
+   * return at the next start.
+   */
   async function read(): Promise<void> {
     const found = await records.read();
-    const isCurrent = (text: unknown) => typeof text === 'string';
-    const isUpgraded = Object.values(found).every(isCurrent);
-    if (isOpen && !isUpgraded) return;
-    const late = config.slices.filter((slice) => values[slice] === untouched[slice]);
-    remember(pickBy(found, (text, key) => isCurrent(text) && late.includes(key.split('/')[1]!)) as Records);
-    for (const slice of late) delete owners[slice];
-    if (!isUpgraded) void sendAll(config.upgrade(found));
+    const ownFields = convertEach(config.slices, (slice) => toFields(slice, values[slice]));
+    const unused = new Set(Object.keys(pickBy(ownFields, isEmptyObject)));
+    remember(pickBy(found, (_, key) => unused.has(key.split('/')[1]!)) as Records);
+    for (const slice of unused) delete owners[slice];
     if (isOpen) followStore();
   }
 
-  const readAgain = () => void setTimeout(() => read().catch(readAgain), config.throttle);
+  async function restore(): Promise<void> {
+    const isRead = await read().then(
+      () => true,
+      () => false,
+    );
+    open();
+    if (isRead) return;
+    await delay(config.throttle);
+    await restore();
+  }
 
   document.addEventListener('visibilitychange', () => {
     if (document.visibilityState === 'hidden') void flush();
@@ -216,16 +233,12 @@ export function persist(store: Pick<Store, 'getState' | 'subscribe'>, config: Pe
   window.addEventListener('blur', () => void flush());
   window.addEventListener('pagehide', () => {
     isEnding = true;
-    leave();
+    storeAtEnd();
   });
   window.addEventListener('pageshow', () => (isEnding = false));
   startInFront();
   const timeout = setTimeout(open, config.timeout);
-  read().then(open, () => {
-    readAgain();
-    open();
-  });
-  const persistor = { flush };
+  const persistor = { flush, restored: restore() };
   persistors.push(persistor);
   return persistor;
 }

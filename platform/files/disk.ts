@@ -108,10 +108,21 @@ async function trim(caches: FileEntry[], budget: number): Promise<void> {
   }
 }
 
-/** Call this when the disk is full. */
-export async function clearHalfOfCaches(): Promise<void> {
+/** Call this when writing has failed. If the disk is full, it deletes the older half of the caches. */
+export async function makeRoom(error: unknown): Promise<void> {
+  if (!isFull(error)) return;
   const caches = await listFiles(cachesFolder);
   await trim(caches, caches.reduce((total, { size }) => total + size, 0) / 2);
+}
+
+/** Writes again after a failure, since the disk may have room now, and iPhones sometimes lose the connection to a database. */
+export async function writeTwice(write: () => Promise<void>): Promise<void> {
+  try {
+    await write();
+  } catch (error) {
+    await makeRoom(error);
+    await write();
+  }
 }
 
 /** Call this for every path with a new file. */
@@ -147,12 +158,7 @@ export async function writeFile(file: string, text: Blob | string): Promise<void
   const path = pathOf(file);
   const content = typeof text === 'string' ? new Blob([text]) : text;
   try {
-    await store(path, content).catch(async (error: unknown) => {
-      if (isUnreadable(error)) throw error;
-      if (isFull(error)) await clearHalfOfCaches();
-      // iPhones sometimes lose the connection to a database; the next call opens a new one
-      await store(path, content);
-    });
+    await writeTwice(() => store(path, content));
   } catch (error) {
     if (isUnreadable(error)) throw error;
     unstored.set(path, { content, size: content.size, modified: Date.now() });

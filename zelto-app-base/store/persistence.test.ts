@@ -1,6 +1,6 @@
 import 'fake-indexeddb/auto';
 import { IDBFactory } from 'fake-indexeddb';
-import { createStore as createDatabase, entries, setMany } from 'idb-keyval';
+import { createStore as createDatabase, entries, set } from 'idb-keyval';
 import { webcrypto } from 'node:crypto';
 import { secureStorage } from 'platform/secureStorage';
 import type { Persistor } from 'platform/storage';
@@ -15,6 +15,7 @@ import { openSession, updateProfile } from 'zelto-app-base/session/state';
 import { changeLanguage } from 'zelto-app-base/settings/state';
 import { ACCEPT_TERM } from 'zelto-app-base/shell/state';
 import { startPersistence } from './persistence';
+import { type SliceName, slices } from './slices';
 import { createStore } from './store';
 import type { AppStore } from './types';
 
@@ -32,12 +33,16 @@ async function launch(failures?: number): Promise<{ store: AppStore; persistor: 
   return { store, persistor };
 }
 
-/** Stores slices like an older version of the app. */
-const leave = (version: number, slices: Record<string, unknown>, owner: string | null = null) =>
-  setMany(
-    Object.entries(slices).map(([name, slice]) => [name, { version, owner, json: JSON.stringify(slice) }]),
-    createDatabase('primary', 'slices'),
-  );
+/** Stores the fields of slices as an earlier run of the app. */
+async function leave(stored: Partial<Record<SliceName, Record<string, unknown>>>, userId = ''): Promise<void> {
+  const database = createDatabase('primary', 'slices');
+  for (const [name, fields] of Object.entries(stored)) {
+    const owner = slices[name as SliceName].belongsTo === 'phone' ? 'phone' : `user ${userId}`;
+    for (const [field, value] of Object.entries(fields)) {
+      await set(`${owner}/${name}/${field}`, JSON.stringify(value), database);
+    }
+  }
+}
 
 /** Texts that exist only on the phone. */
 const writeTexts = ({ dispatch }: AppStore, text: string) => {
@@ -71,33 +76,23 @@ it('restores people, forms, settings, notifications and the accepted terms after
   });
 });
 
-describe('data from an older version', () => {
-  it.each([
-    { version: 7, hasContacts: false },
-    { version: 8, hasContacts: true },
-    { version: 15, hasContacts: true },
-  ])('version $version: people restored $hasContacts, settings always', async ({ version, hasContacts }) => {
-    await leave(version, { contactState: { contacts: { a: AN } }, settingState: { language: 'vi' } });
-    const { contactState, settingState } = (await launch()).store.getState();
-    expect(contactState.contacts.has('a')).toBe(hasContacts);
-    // fields that the old version didn't have get their initial values
-    expect(settingState).toMatchObject({ language: 'vi', postFeedPolicyRevision: 0, chat: { allowStranger: true } });
-  });
+it('starts anew with data in an unknown format', async () => {
+  await set('settingState', { version: 15, json: '{"language":"vi"}' }, createDatabase('primary', 'slices'));
+  expect((await launch()).store.getState().settingState.language).toBeNull();
 });
 
 describe('damaged data', () => {
-  it.each<Record<string, unknown>>([
+  it.each<Parameters<typeof leave>[0]>([
     { contactState: { contacts: 5 } },
-    { formState: { forms: { FORM_LOGIN: null } } },
-    { formState: null },
+    { formState: { FORM_LOGIN: null } },
     { mediaState: { mediaMap: { a: null } } },
     { notificationState: { numberOfNotifications: 'many', notifications: [null] } },
     { pageState: { pages: { '~': { feeds: [null, 5] } } } },
     { settingState: { exploreConnect: { filters: { sex: 'male' } } } },
-  ])('resets what is unreadable in %j, and restores the rest', async (slices) => {
+  ])('resets what is unreadable in %j, and restores the rest', async (stored) => {
     vi.spyOn(console, 'error').mockImplementation(() => undefined);
-    const [name] = Object.keys(slices) as ['formState'];
-    await leave(15, { ...slices, appState: { termAccepted: true } });
+    const [name] = Object.keys(stored) as ['formState'];
+    await leave({ ...stored, appState: { termAccepted: true } });
     const { store } = await launch();
     store.dispatch(trimPersistedData());
     expect(store.getState()[name]).toEqual(createStore().getState()[name]);
@@ -109,9 +104,9 @@ describe('damaged data', () => {
     { failures: 1, restored: ['bài nháp', 'Lan'] },
     { failures: 5, restored: [] },
   ])('after $failures failed starts in a row, restores $restored', async ({ failures, restored }) => {
-    await leave(15, {
-      postInfoState: { postInfos: { a: { id: 'a', title: 'bài của An' } }, unpublished: { b: { id: 'b', title: 'bài nháp' } } },
-      formState: { forms: { FORM_LOGIN: { name: 'Lan' } } },
+    await leave({
+      postInfoState: { postInfos: { a: { id: 'a', title: 'bài của An' } }, 'unpublished/b': { id: 'b', title: 'bài nháp' } },
+      formState: { 'FORM_LOGIN/name': 'Lan' },
     });
     const { postInfoState, formState } = (await launch(failures)).store.getState();
     const texts = [
@@ -127,11 +122,11 @@ it('restores a slice that is added later, only for its owner, and resets an unre
   const report = vi.spyOn(console, 'error').mockReturnValue(undefined);
   const signIn = ({ store }: { store: AppStore }, userId: string) =>
     store.dispatch(openSession({ token: `${userId}.secret`, userId }, false));
-  await leave(15, { chatCamState: { guestRooms: 5 } });
+  await leave({ chatCamState: { guestRooms: 5 } });
   const damaged = await launch();
   vi.stubGlobal('indexedDB', new IDBFactory());
   const privacy = { scopes: ['whitelist'], whiteList: ['an'] };
-  await leave(15, { chatCamState: { privacy } }, 'lan');
+  await leave({ chatCamState: { privacy } }, 'lan');
   const [lan, minh] = [await launch(), await launch()];
   signIn(lan, 'lan');
   signIn(minh, 'minh');
@@ -240,41 +235,10 @@ describe('the session', () => {
     expect((await launch()).store.getState().formState.forms).toEqual(formState.forms);
   });
 
-  it('gives each user the texts that an older version has stored', async () => {
-    const draft = (title: string) => ({ title });
-    const forms = (c: string) => ({ FORM_CHAT_DRAFTS: { c } });
-    const history = (id: string) => ({ bookmarkedFeeds: [[id, { id, updateTimeMs: 1 }]] });
-    await leave(15, {
-      formState: { userId: 'lan', forms: forms('Mưa'), waiting: { minh: forms('Nắng') } },
-      feedEditorState: { userId: 'lan', ...draft('Mưa'), waiting: { minh: draft('Nắng') } },
-      historyState: { userId: 'lan', ...history('Mưa'), waiting: { minh: history('Nắng') } },
-    });
-    await launch();
-    const { store } = await launch();
-    for (const [userId, text] of [
-      ['lan', 'Mưa'],
-      ['minh', 'Nắng'],
-      ['lan', 'Mưa'],
-    ] as const) {
-      store.dispatch(openSession({ token: `${userId}.1`, userId }, false));
-      expect(readTexts(store)).toEqual([text, text, text]);
-    }
-  });
-
   it('ends after a reset', async () => {
     const before = await launch();
     before.store.dispatch(openSession(LAN, false));
     before.store.dispatch(resetGlobal());
     expect((await launch()).store.getState().authenState.token).toBeUndefined();
-  });
-
-  it('uses a token that an older version has stored in the normal storage', async () => {
-    await leave(15, { authenState: LAN });
-    expect(await readDisk()).toContain('secret');
-    const { store, persistor } = await launch();
-    expect(store.getState().authenState).toMatchObject(LAN);
-    await persistor.flush();
-    expect(await readDisk()).not.toContain('secret');
-    expect((await launch()).store.getState().authenState).toMatchObject(LAN);
   });
 });

@@ -4,7 +4,6 @@ import { persist, type Persistor } from 'platform/storage';
 import { trimPersistedData } from 'zelto-app-base/model/globalActions';
 import { createReader } from 'zelto-app-base/service-client/records';
 import { keepSession, loadKeptSession } from 'zelto-app-base/session/keptSession';
-import { nameOwner, upgrade } from './olderVersions';
 import { findSlice, RESTORE } from './reducer';
 import { type SliceName, slices } from './slices';
 import { store } from './store';
@@ -75,7 +74,8 @@ function fromFields(name: string, fields: Fields): object {
   return readable;
 }
 
-const isPhones = (name: string) => slices[name as SliceName]?.belongsTo === 'phone';
+/** How the keys of a user's records begin. Without an id, they are those of guests. */
+const nameUser = memoize((userId = '') => `user ${encodeURIComponent(userId)}`);
 
 /** Restores the stored slices and then stores every change. `done` is called even if restoring fails. */
 export function startPersistence(store: AppStore, done: () => void, failures = 0): Persistor {
@@ -85,14 +85,14 @@ export function startPersistence(store: AppStore, done: () => void, failures = 0
     {
       name: 'primary',
       slices: STORED_SLICES,
-      ownerOf: (name) => (isPhones(name) ? 'phone' : nameOwner(store.getState().appState.ownerId)),
-      guest: nameOwner(),
+      ownerOf: (name) =>
+        slices[name as SliceName].belongsTo === 'phone' ? 'phone' : nameUser(store.getState().appState.ownerId),
+      guest: nameUser(),
       toStored(name, value) {
         const initial = getInitialFields(name);
         return pickBy(toFields(name, value as object), (field, key) => field !== undefined && !isEqual(field, initial[key]));
       },
       fromStored: (name, fields) => fromFields(name, recover(name, fields, failures)),
-      upgrade: (stored) => upgrade(stored, isPhones),
       throttle: 3000,
       timeout: TIMEOUT,
       restore: (restored) => store.dispatch({ type: RESTORE, restored }),
@@ -107,13 +107,16 @@ export function startPersistence(store: AppStore, done: () => void, failures = 0
 let persistor: Persistor | undefined;
 let restoring: Promise<void> | undefined;
 
-/** Restores the app's store only once, even if the app is launched several times. */
+/** Restores the app's store only once, even if the app is launched several times. Resolves even if the database fails. */
 export function restoreStore(): Promise<void> {
   restoring ??= new Promise((resolve) => {
     persistor = startPersistence(store, resolve, beginStart());
   });
   return restoring;
 }
+
+/** Resolves when the stored data is in the store. While the database fails, the app runs without it. */
+export const whenStoredDataIsRead = (): Promise<void> => Promise.resolve(persistor?.restored);
 
 /** Stores all changes at once. */
 export function flushReduxStore(): void {
