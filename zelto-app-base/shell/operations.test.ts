@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { afterAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import { reduxContext } from 'common-components/registries';
 import { auth } from 'platform/auth';
 import { request } from 'platform/http';
@@ -46,6 +46,8 @@ async function start(state: LifecycleState): Promise<void> {
   await dispatch(onAppStart());
   await pass(0);
 }
+
+afterAll(() => vi.dynamicImportSettled());
 
 beforeEach(() => {
   vi.useFakeTimers({ now: NOW });
