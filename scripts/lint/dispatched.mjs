@@ -1,12 +1,31 @@
-// Openers and operations do nothing until they are dispatched. The type checker doesn't report a missing dispatch, so
-// this rule does.
+// Operations and openers do nothing until they are dispatched. The type checker doesn't report a missing dispatch, so
+// this rule does. It looks for functions that declare one of the types below as their result.
+import { existsSync, readFileSync } from 'node:fs';
 import path from 'node:path';
 
-/** Modules that export nothing else. The two exceptions hold options of screens and sheets. */
-const MODULES = /^(\.|zelto-app-base).*\/(openers|operations|(?<!(alerts|navigation)\/)options)$/;
+const root = path.resolve(import.meta.dirname, '../..');
+
+const TYPES = new Set(['Opener', 'Operation', 'ThunkAction']);
+const DECLARATION = /^(?:export )?(?:function|const) (\w+)\b(?:(?!\n\w)[^])*?\): (\w+)(?:<.*)? (?:\{|=>)/gm;
+
+/** Modules that export nothing else, also without declaring it. The two exceptions hold options of screens and sheets. */
+const MODULES = /\/(openers|operations|(?<!(alerts|navigation)\/)options)$/;
 
 /** Parts of an expression that pass its value on. */
 const PASSING = new Set(['AwaitExpression', 'ConditionalExpression', 'LogicalExpression', 'TSAsExpression']);
+
+const findDeclared = (code) => [...code.matchAll(DECLARATION)].filter(([, , type]) => TYPES.has(type)).map(([, name]) => name);
+
+const declared = new Map();
+
+/** The functions that a module of ours declares. */
+function readDeclared(module) {
+  if (!declared.has(module)) {
+    const file = [`${module}.ts`, `${module}.tsx`].find(existsSync);
+    declared.set(module, new Set(file ? findDeclared(readFileSync(file, 'utf8')) : []));
+  }
+  return declared.get(module);
+}
 
 function findResult(node) {
   let result = node;
@@ -20,13 +39,20 @@ function findFunction(node) {
   return outer;
 }
 
-/** Whether a call's result goes to another function, or is returned by one that says what it returns. */
+/** Whether a call's result is stored, goes to another function, or is returned by one that says what it returns. */
 function isUsed(call) {
   const result = findResult(call);
   const { parent } = result;
   if (parent.type === 'CallExpression') return parent.arguments.includes(result);
+  if (parent.type === 'VariableDeclarator') return true;
   if (parent.type === 'ReturnStatement') return Boolean(findFunction(parent).returnType);
   return parent.type === 'ArrowFunctionExpression' && parent.parent.type === 'VariableDeclarator';
+}
+
+/** Whether the name stands for something inside a function here, not for the thunk. */
+function isLocal(scope, name) {
+  if (scope.type === 'module') return false;
+  return scope.set.has(name) || isLocal(scope.upper, name);
 }
 
 /** Whether the function itself is passed as an event handler or callback, which ignores the result. */
@@ -34,16 +60,20 @@ const isHandler = (name) => ['CallExpression', 'JSXExpressionContainer'].include
 
 const dispatched = {
   create(context) {
-    if (/\.(test|fixture)\.tsx?$/.test(path.basename(context.filename))) return {};
-    const names = new Set();
+    const { filename, sourceCode } = context;
+    if (/\.(test|fixture)\.tsx?$/.test(filename)) return {};
+    const names = new Set(findDeclared(sourceCode.text));
     return {
       ImportDeclaration({ source, specifiers }) {
-        if (!MODULES.test(source.value)) return;
-        for (const { local } of specifiers) names.add(local.name);
+        const { value } = source;
+        const module = value.startsWith('.') ? path.resolve(filename, '..', value) : path.join(root, value);
+        for (const { local } of specifiers) {
+          if (MODULES.test(module) || readDeclared(module).has(local.name)) names.add(local.name);
+        }
       },
       Identifier(node) {
         const { name, parent } = node;
-        if (!names.has(name)) return;
+        if (!names.has(name) || isLocal(sourceCode.getScope(node), name)) return;
         const isSlip = parent.type === 'CallExpression' && parent.callee === node ? !isUsed(parent) : isHandler(node);
         if (isSlip) context.report({ node, message: `${name} does nothing until it is dispatched.` });
       },

@@ -1,5 +1,4 @@
 import { actionSheet } from 'platform/dialogs';
-import { type Done, done } from 'zelto-app-base/navigation/presentation';
 
 export interface ActionSheetOption {
   label: string;
@@ -28,7 +27,6 @@ async function show({ options = [], ...sheet }: ActionSheetOptions): Promise<voi
 }
 
 /** Shows a list of options at the bottom of the screen and runs the chosen one. */
-export function showActionSheet(sheet: ActionSheetOptions): Done {
+export function showActionSheet(sheet: ActionSheetOptions): void {
   void show(sheet);
-  return done;
 }

@@ -2,26 +2,22 @@ import { alert } from 'platform/dialogs';
 import { type ApiError, ApiErrorCode, isRefusal } from 'zelto-app-base/service-client/request';
 import type { Session } from 'zelto-app-base/session/inSession';
 import { selectToken } from 'zelto-app-base/session/selectors';
-import type { ThunkAction } from 'zelto-app-base/store/types';
+import { store } from 'zelto-app-base/store/store';
 import { alertStrings, hints, sentences } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 
 export { loginPrompt as requireLogin } from 'zelto-app-base/login/openers';
 
-/** Shows the alert at once. Returns an empty thunk because callers dispatch the result. */
-function inform(title: string, message: string): ThunkAction<void> {
+function inform(title: string, message: string): void {
   alert({ title, message, buttons: [{ text: commonLabels.close, style: 'cancel' }] });
-  return () => undefined;
 }
 
 /** For something that the user created or sent and that failed. */
-export const informOfFailure = (message: string): void => void inform(commonLabels.inform, message);
+export const informOfFailure = (message: string): void => inform(commonLabels.inform, message);
 
 /** Like `informOfFailure`, but shows nothing if the session has ended, because the user is then asked to sign in again. */
-export function informInSession(message: string): ThunkAction<void> {
-  return (_, getState) => {
-    if (selectToken(getState())) informOfFailure(message);
-  };
+export function informInSession(message: string): void {
+  if (selectToken(store.getState())) informOfFailure(message);
 }
 
 /** Returns the message to show for a failed call. */

@@ -51,9 +51,11 @@ export type TopNotificationForm = { [Name in Kind]: { notificationType: Name } &
 let topNotificationTimer: ReturnType<typeof setTimeout> | undefined;
 
 export function dismissTopNotification(): ThunkAction<void> {
-  clearTimeout(topNotificationTimer);
-  dismissNotification();
-  return (dispatch) => void dispatch(clearForm(FORM_TOP_NOTIFICATION));
+  return (dispatch) => {
+    clearTimeout(topNotificationTimer);
+    dismissNotification();
+    dispatch(clearForm(FORM_TOP_NOTIFICATION));
+  };
 }
 
 /** Called when the user opens a conversation or topic: closes the banner if it announces a message from there. */

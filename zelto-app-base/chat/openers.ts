@@ -25,7 +25,7 @@ import {
 } from 'zelto-app-base/model/screenNames';
 import { changeTab } from 'zelto-app-base/navigation/operations';
 import { SYSTEM_SHEET_MODAL_OPTIONS, TRANSPARENT_MODAL_OPTIONS } from 'zelto-app-base/navigation/options';
-import { type Done, makeComponentId, pushScreen, showModalScreen } from 'zelto-app-base/navigation/presentation';
+import { makeComponentId, pushScreen, showModalScreen } from 'zelto-app-base/navigation/presentation';
 import { getTabIndex } from 'zelto-app-base/navigation/routeTracker';
 import { requestNotificationPermissionIfNeccessary } from 'zelto-app-base/permissions/operations';
 import type { ThunkAction } from 'zelto-app-base/store/types';
@@ -100,14 +100,16 @@ export function openChat(request: ChatRequest, onOpened?: () => void): ThunkActi
     }
     const stored = selectConversations(getState())?.get(conversationId);
     const conversationType = request.conversationType || stored?.conversationType;
-    pushScreen({
-      parentComponentId: dispatch(showTabOf(conversationType)),
-      componentId: makeComponentId(CHAT_PAGE, conversationId),
-      componentName: CHAT_PAGE,
-      passProps: { conversationId, conversationType, targetMessageId, source },
-      options: ON_BACKGROUND,
-      callback: onOpened,
-    });
+    dispatch(
+      pushScreen({
+        parentComponentId: dispatch(showTabOf(conversationType)),
+        componentId: makeComponentId(CHAT_PAGE, conversationId),
+        componentName: CHAT_PAGE,
+        passProps: { conversationId, conversationType, targetMessageId, source },
+        options: ON_BACKGROUND,
+        callback: onOpened,
+      }),
+    );
     // the first messages load while the screen is drawn
     if (selectMessageThreads(getState()).get(conversationId)?.prevToken === undefined)
       void dispatch(refreshMessages({ conversationId }));
@@ -138,13 +140,15 @@ export function openChatThread({ autoFocus, ...place }: ThreadRequest): ThunkAct
     const tintColor = selectTopics(state)?.get(topicId ?? '')?.color;
     // if the message is itself a reply, open the thread that it belongs to
     const rootId = selectMessages(state).get(repliedThreadId ?? '')?.repliedThreadId || repliedThreadId;
-    pushScreen({
-      parentComponentId: dispatch(showTabOf(conversationType)),
-      componentId: [makeComponentId(CHAT_THREAD_PAGE, conversationId), repliedThreadId || topicId].filter(Boolean).join('_'),
-      componentName: CHAT_THREAD_PAGE,
-      passProps: { conversationId, repliedThreadId: rootId, topicId, tintColor, source, autoFocus },
-      options: ON_BACKGROUND,
-    });
+    dispatch(
+      pushScreen({
+        parentComponentId: dispatch(showTabOf(conversationType)),
+        componentId: [makeComponentId(CHAT_THREAD_PAGE, conversationId), repliedThreadId || topicId].filter(Boolean).join('_'),
+        componentName: CHAT_THREAD_PAGE,
+        passProps: { conversationId, repliedThreadId: rootId, topicId, tintColor, source, autoFocus },
+        options: ON_BACKGROUND,
+      }),
+    );
     void dispatch(getConversationInfos({ ids: [threadId] }));
     dispatch(changeUnseenCount({ conversationId, unseenCount: 0 }));
     void dispatch(requestNotificationPermissionIfNeccessary());
@@ -161,14 +165,16 @@ interface RoomMembersRequest {
 /** Opens a room on the Rooms tab without selecting that tab. */
 export function openRoomMemberList({ roomId, conversationType, source, callback }: RoomMembersRequest): ThunkAction<void> {
   return (dispatch) => {
-    pushScreen({
-      parentComponentId: ROOM_LIST_PAGE,
-      componentId: `RoomChat_${roomId}`,
-      componentName: CHAT_PAGE,
-      passProps: { conversationId: roomId, conversationType, source },
-      options: { animations: { push: { enabled: true } } },
-      callback,
-    });
+    dispatch(
+      pushScreen({
+        parentComponentId: ROOM_LIST_PAGE,
+        componentId: `RoomChat_${roomId}`,
+        componentName: CHAT_PAGE,
+        passProps: { conversationId: roomId, conversationType, source },
+        options: { animations: { push: { enabled: true } } },
+        callback,
+      }),
+    );
     dispatch(changeUnseenCount({ conversationId: roomId, unseenCount: 0 }));
   };
 }
@@ -181,7 +187,7 @@ interface ChatDetailRequest {
 }
 
 /** Opens the details and settings of a conversation. */
-export function openChatDetail({ componentId, conversationId, topicId }: ChatDetailRequest): Done {
+export function openChatDetail({ componentId, conversationId, topicId }: ChatDetailRequest): ThunkAction<boolean> {
   return pushScreen({
     parentComponentId: componentId,
     componentId: conversationId,
@@ -194,17 +200,19 @@ export function openChatDetail({ componentId, conversationId, topicId }: ChatDet
 export function openMessageInfo({ componentId, id }: { componentId?: string; id: string }): ThunkAction<void> {
   return (dispatch) => {
     void dispatch(getMessageInfo(id));
-    pushScreen({ parentComponentId: componentId, componentId: id, componentName: MESSAGE_INFO_PAGE, passProps: { id } });
+    dispatch(
+      pushScreen({ parentComponentId: componentId, componentId: id, componentName: MESSAGE_INFO_PAGE, passProps: { id } }),
+    );
   };
 }
 
-export function showRoomRules(): Done {
+export function showRoomRules(): ThunkAction<boolean> {
   return showModalScreen(ROOM_WARNING_MODAL, ROOM_WARNING_MODAL, undefined, {
     layout: { backgroundColor: 'black', orientation: ['portrait'] },
   });
 }
 
-export function showMessagePreviewModal(passProps: MessagePreviewRequest): Done {
+export function showMessagePreviewModal(passProps: MessagePreviewRequest): ThunkAction<boolean> {
   return showModalScreen(MESSAGE_PREVIEW_MODAL, MESSAGE_PREVIEW_MODAL, passProps, {
     ...SYSTEM_SHEET_MODAL_OPTIONS,
     modal: { swipeToDismiss: false },

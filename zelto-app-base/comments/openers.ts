@@ -41,7 +41,7 @@ export function openFeedDetail(request: FeedDetailRequest): ThunkAction<void> {
     if (!id) return;
     const passProps: FeedDetailProps = { id, contentType, targetCommentId };
     detailAsked.emit(passProps);
-    pushScreen({ parentComponentId: componentId, componentId: id, componentName: FEED_DETAIL_PAGE, passProps });
+    dispatch(pushScreen({ parentComponentId: componentId, componentId: id, componentName: FEED_DETAIL_PAGE, passProps }));
     void dispatch(loadDetail(passProps));
   };
 }

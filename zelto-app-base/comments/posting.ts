@@ -132,7 +132,7 @@ export function postComment(threadId: string, draft: CommentDraft): ThunkAction<
     if (media) {
       content.attachments = await dispatch(upload(completeMedium(media, getState())));
       if (!content.attachments) {
-        dispatch(informInSession(commonErrors.uploadMediaFail));
+        informInSession(commonErrors.uploadMediaFail);
         return undefined;
       }
     }

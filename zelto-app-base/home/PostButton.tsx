@@ -32,7 +32,7 @@ export function PostButton({ style }: { style?: StyleProp<ViewStyle> }) {
   function press() {
     SoundPlayer.playButtonClick();
     if (!isAllowed) {
-      dispatch(alertNotAllowPost());
+      alertNotAllowPost();
     } else if (accept()) {
       void dispatch(openFeedEditorScreen());
       dispatch(changeTutorialState(TUT_POST_BUTTON_GUIDE, true));

@@ -17,7 +17,7 @@ export interface WebPageProps {
 export class WebPage extends BaseScreen<WebPageProps> {
   static options = (): Options => ({ topBar: HIDDEN_TOP_BAR });
 
-  private readonly close = () => void dismissModal(this.props.componentId);
+  private readonly close = () => dismissModal(this.props.componentId);
 
   override isModal(): boolean {
     return true;

@@ -16,6 +16,6 @@ export function openWebScreen(id?: string | null, link?: string | null): ThunkAc
     if (id) void dispatch(loadComments({ threadId: id, isRefresh: true }));
     const passProps: WebPageProps = { id: id ?? undefined, link: address };
     // a comment on one page may open another page on top
-    showModalInStack(WEB_PAGE, makeComponentId(WEB_PAGE, address), passProps, PLAIN_MODAL_OPTIONS);
+    dispatch(showModalInStack(WEB_PAGE, makeComponentId(WEB_PAGE, address), passProps, PLAIN_MODAL_OPTIONS));
   };
 }

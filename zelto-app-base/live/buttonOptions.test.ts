@@ -1,6 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { type ActionSheet, actionSheet, alert } from 'platform/dialogs';
-import { done } from 'zelto-app-base/navigation/presentation';
 import { requestDevicePermissions } from 'zelto-app-base/permissions/openers';
 import { changePermissions } from 'zelto-app-base/permissions/state';
 import { openSession, updateGlobalPermissions } from 'zelto-app-base/session/state';
@@ -38,7 +37,7 @@ beforeEach(() => {
     return choice;
   });
   for (const opener of [startChatcam, openLivecamRecorder]) vi.mocked(opener).mockReturnValue(async () => undefined);
-  vi.mocked(openChatcamRequestList).mockReturnValue(done);
+  vi.mocked(openChatcamRequestList).mockReturnValue(() => true);
   dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
   dispatch(reset());
   dispatch(changePermissions({ camera: 'authorized', microphone: 'authorized', location: 'authorized' }));

@@ -20,7 +20,7 @@ type Start = Pick<StreamButtonProps, 'source' | 'scopes'>;
 type Opener = ThunkAction<Promise<void>>;
 
 const isOnAir = (stream?: StreamInfo) => Boolean(stream?.alive && stream.status === CHAT_CAM_STATUS_STREAMING);
-const explain = ({ title, message }: { title: string; message: string }) => void appError(message, title);
+const explain = ({ title, message }: { title: string; message: string }) => appError(message, title);
 
 /** Only one stream can use the camera. */
 function explainBusyCamera({ streamMode }: StreamInfo): void {

@@ -28,14 +28,7 @@ import {
   type StreamMode,
 } from 'zelto-app-base/model/streams';
 import { PLAIN_MODAL_OPTIONS, SYSTEM_SHEET_MODAL_OPTIONS, TRANSPARENT_MODAL_OPTIONS } from 'zelto-app-base/navigation/options';
-import {
-  dismissModal,
-  type Done,
-  done,
-  releasePresentation,
-  showModalInStack,
-  showModalScreen,
-} from 'zelto-app-base/navigation/presentation';
+import { dismissModal, releasePresentation, showModalInStack, showModalScreen } from 'zelto-app-base/navigation/presentation';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
 import { alertStrings, sentences } from 'zelto-app-base/strings/app';
@@ -107,29 +100,30 @@ function showStreamInBalloon(request: BalloonRequest, isReplacement: boolean): T
     const audio = initAudioEnable === undefined ? {} : { initAudioEnable };
     const isShown = await showBalloon(CHATCAM_BALLOON, { streamerId, conversationId, streamType, initialPosition, ...audio });
     if (isOwn && !isShown) await dispatch(closeCamStream());
-    if (!isReplacement && getLivecamScreenInstance()?.props.streamerId === streamerId) dismissLivecamModal();
+    if (!isReplacement && getLivecamScreenInstance()?.props.streamerId === streamerId) dispatch(dismissLivecamModal());
   };
 }
 
 /** Shows a live camera on top of all screens, if the user may see it. */
 export const openChatcamBalloon = (request: BalloonRequest) => showStreamInBalloon(request, false);
 
-export function dismissChatcamBalloon({ componentId }: { componentId: string }): Done {
-  void Navigation.dismissOverlay(componentId).catch(ignore);
-  return done;
+export function dismissChatcamBalloon({ componentId }: { componentId: string }): ThunkAction<void> {
+  return () => void Navigation.dismissOverlay(componentId).catch(ignore);
 }
 
-export function dismissLivecamModal(): Done {
-  const componentId = getLivecamScreenInstance()?.props.componentId;
-  return componentId ? dismissModal(componentId) : done;
+export function dismissLivecamModal(): ThunkAction<void> {
+  return () => {
+    const componentId = getLivecamScreenInstance()?.props.componentId;
+    if (componentId) dismissModal(componentId);
+  };
 }
 
 /** Moves a livecam into a balloon, so that the user can do something else. A tap on it opens the screen again. */
 export function minimizeLivecam({ streamerId, streamMode, streamType }: LivecamPageProps): ThunkAction<Promise<void>> {
-  return async (_, getState) => {
+  return async (dispatch, getState) => {
     const initAudioEnable = selectChatCamStreamMap(getState()).get(streamerId)?.audioEnable ?? true;
     const passProps = { streamerId, streamMode, streamType, initialPosition: 'bottom', initAudioEnable };
-    if (await showBalloon(LIVECAM_BALLOON, passProps)) dismissLivecamModal();
+    if (await showBalloon(LIVECAM_BALLOON, passProps)) dispatch(dismissLivecamModal());
   };
 }
 
@@ -184,7 +178,8 @@ export function openLivecamScreen({ streamerId, passProps, options }: LivecamReq
     // the notification about the stream would cover its video
     dispatch(dismissTopNotification());
     const layout = { backgroundColor: 'black', orientation: [chooseOrientation(getState(), passProps)] };
-    const open = () => void showModalInStack(LIVECAM_PAGE, `${LIVECAM_PAGE}:${streamerId}`, passProps, { ...options, layout });
+    const open = () =>
+      dispatch(showModalInStack(LIVECAM_PAGE, `${LIVECAM_PAGE}:${streamerId}`, passProps, { ...options, layout }));
     if (shown) setTimeout(open, CLOSING_TIME);
     else open();
   };
@@ -215,7 +210,7 @@ export function openLivecamPlayer({ streamerId, initTabIndex }: PlayerRequest): 
 function prepareAudience(streamMode: StreamMode, request: LiveRequest): ThunkAction<Promise<boolean>> {
   return async (dispatch) => {
     const isChosen = await dispatch(chooseAudience(streamMode, request));
-    if (!isChosen) dispatch(informInSession(sentences.notDone));
+    if (!isChosen) informInSession(sentences.notDone);
     return isChosen;
   };
 }
@@ -237,7 +232,7 @@ export function startChatcam(request: LiveRequest = {}): ThunkAction<Promise<voi
           const streamType = CHAT_CAM_TYPE_PUBLISHERS;
           void dispatch(openChatcamBalloon({ streamerId, streamType, initialPosition: 'top' }));
         },
-        reject: (reason) => void appError(explainStreamError(reason), alertStrings.chatcamPublishNotAllowed.title),
+        reject: (reason) => appError(explainStreamError(reason), alertStrings.chatcamPublishNotAllowed.title),
       }),
     );
   };

@@ -29,7 +29,7 @@ function askToJoin({ streamerId }: Party, ownId: string): ThunkAction<Promise<vo
     if (await dispatch(pinConversationAttachment(pin))) {
       alert({ ...commonAlertStrings.livecamPartyRequestSent, buttons: [{ text: commonLabels.close, style: 'cancel' }] });
     } else {
-      dispatch(informInSession(sentences.notDone));
+      informInSession(sentences.notDone);
       await dispatch(closeCamStream());
     }
   };
@@ -43,7 +43,7 @@ function joinParty(party: Party): ThunkAction<Promise<void>> {
         autoPublish: true,
         streamMode: CHAT_CAM_STREAM_MODE_LIVECAM,
         resolve: ({ streamerId }) => void dispatch(askToJoin(party, streamerId)),
-        reject: (reason) => void appError(explainStreamError(reason), commonErrors.livecamError),
+        reject: (reason) => appError(explainStreamError(reason), commonErrors.livecamError),
       }),
     );
   };

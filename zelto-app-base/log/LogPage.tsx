@@ -25,7 +25,7 @@ function Lines() {
 
 /** Shows the app's log to testers. */
 export class LogPage extends BaseScreen {
-  private readonly close = () => void dismissModal(this.props.componentId);
+  private readonly close = () => dismissModal(this.props.componentId);
 
   override onDestroy() {
     flushReduxStore();

@@ -41,7 +41,7 @@ export class VideoViewerPage extends BaseScreen<VideoViewerProps, VideoViewerSta
     },
   };
 
-  private readonly close = () => void dismissModal(this.props.componentId);
+  private readonly close = () => dismissModal(this.props.componentId);
 
   private readonly measure = ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
     this.setState({ screen: { width: layout.width, height: layout.height } });

@@ -65,8 +65,8 @@ const videoViewerOptions = (video: PlayableMedia, isFullScreen: boolean): Option
 
 /** Shows one video and closes the small window if it is open. */
 export function openVideoViewer(video?: PlayableMedia | null, options: VideoViewerOptions = {}): ThunkAction<void> {
-  dismissKeyboard();
   return (dispatch, getState) => {
+    dismissKeyboard();
     if (!video) return;
     const { isFullScreen = false } = options;
     const previousActivePlayerId = selectActivePlayerId(getState());
@@ -86,8 +86,8 @@ export interface MediaViewerOptions {
 
 /** Shows pictures and videos side by side in full screen. */
 export function openMediaViewer(medias: readonly PlayableMedia[], options: MediaViewerOptions = {}): ThunkAction<void> {
-  dismissKeyboard();
   return (dispatch, getState) => {
+    dismissKeyboard();
     const previousPlayerId = selectActivePlayerId(getState());
     const first = medias[options.initIndex ?? -1];
     if (first) dispatch(setActivePlayer(first.playerId));

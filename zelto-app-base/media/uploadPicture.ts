@@ -7,7 +7,7 @@ import { uploadMultiple, type UploadOptions } from './upload';
 /** Uploads a picture of a person or group. Returns its code, or shows an error. */
 export function uploadPicture(picture: PickedMedia, options?: UploadOptions): ThunkAction<Promise<string | undefined>> {
   return async (dispatch) => {
-    const fail = () => void dispatch(notifyError(commonErrors.errorUploadingAvatar));
+    const fail = () => notifyError(commonErrors.errorUploadingAvatar);
     let mediaCode: string | undefined;
     const receive = ([medium]: { mediaCode?: string }[]) => {
       mediaCode = medium?.mediaCode;

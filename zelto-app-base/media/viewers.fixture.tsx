@@ -32,8 +32,8 @@ const VIDEO: Attachment = {
 const photo = (mediaCode: string): Attachment => ({ mediaCode, provider: 'zelto', type: 'image' });
 const PHOTOS = [photo('da-lat'), photo('pho'), photo('sen')];
 
-const openOther = () => pushScreen({ componentName: FEED_DETAIL_PAGE, componentId: 'other' });
-const openLog = () => showModalScreen(LOG_PAGE, LOG_PAGE, undefined, PLAIN_MODAL_OPTIONS);
+const openOther = () => store.dispatch(pushScreen({ componentName: FEED_DETAIL_PAGE, componentId: 'other' }));
+const openLog = () => store.dispatch(showModalScreen(LOG_PAGE, LOG_PAGE, undefined, PLAIN_MODAL_OPTIONS));
 
 /** Memoized like the rows of lists. */
 const Video = memo(function Video({ componentId }: ScreenProps) {

@@ -16,7 +16,7 @@ beforeAll(async () => {
 
 beforeEach(async () => {
   await page.evaluate(async () => {
-    screensFixture.changeTab(0);
+    screensFixture.dispatch(screensFixture.changeTab(0));
     await screensFixture.Navigation.setRoot(screensFixture.createHomeRoot());
   });
   await inFront('HOME_PAGE');
@@ -118,7 +118,7 @@ test('closing a modal shows the tab that was selected under it', async () => {
   await tap('HOME_PAGE', 'log');
   await inFront('LOG_PAGE');
   await takeLog();
-  await page.evaluate(() => screensFixture.changeTab(3));
+  await page.evaluate(() => screensFixture.dispatch(screensFixture.changeTab(3)));
   await goBack();
   await inFront('NOTIFICATION_PAGE');
   expect(await takeLog()).toEqual(['pause LOG_PAGE', 'resume NOTIFICATION_PAGE']);
@@ -127,7 +127,7 @@ test('closing a modal shows the tab that was selected under it', async () => {
 test('a transparent modal stays in front when a tab is selected under it', async () => {
   await tap('HOME_PAGE', 'comment');
   await inFront('COMMENT_EDITOR_PAGE', 'HOME_PAGE');
-  await page.evaluate(() => screensFixture.changeTab(3));
+  await page.evaluate(() => screensFixture.dispatch(screensFixture.changeTab(3)));
   await inFront('COMMENT_EDITOR_PAGE', 'NOTIFICATION_PAGE');
   await goBack();
   await inFront('NOTIFICATION_PAGE');
@@ -155,7 +155,7 @@ test('store changes redraw only visible screens; the others are updated before t
   await expect.poll(() => page.getByText('undefined').count()).toBe(5);
   expect(await greet('Chào', 'Xin chào')).toEqual({ HOME_PAGE: 2 });
   const seen = await page.evaluate(() => {
-    screensFixture.changeTab(3);
+    screensFixture.dispatch(screensFixture.changeTab(3));
     return screensFixture.look().then(() => document.querySelector('[data-testid="NOTIFICATION_PAGE greeting"]')!.textContent);
   });
   expect(seen).toBe('Xin chào');
@@ -181,10 +181,10 @@ test('store changes redraw only visible screens; the others are updated before t
 test('a screen requested by the user replaces a reminder, even if the reminder is just opening', async () => {
   for (const wait of [0, 500]) {
     await page.evaluate(async (time) => {
-      const { presentFirst, pushScreen, showModalScreen } = screensFixture;
-      showModalScreen('REMINDER_PAGE', 'REMINDER_PAGE');
+      const { dispatch, presentFirst, pushScreen, showModalScreen } = screensFixture;
+      dispatch(showModalScreen('REMINDER_PAGE', 'REMINDER_PAGE'));
       await new Promise((resolve) => setTimeout(resolve, time));
-      void presentFirst(() => pushScreen({ componentName: 'FEED_DETAIL_PAGE', componentId: 'post' }));
+      void presentFirst(() => dispatch(pushScreen({ componentName: 'FEED_DETAIL_PAGE', componentId: 'post' })));
     }, wait);
     await inFront('post');
     await goBack();

@@ -52,13 +52,13 @@ const MODALS: string[] = [
 
 /** What can be opened from every screen: pushed screens, a full-screen modal and transparent modals. */
 const OPENERS = {
-  post: () => pushScreen({ componentName: FEED_DETAIL_PAGE, componentId: 'post' }),
-  user: (id: string) => pushScreen({ parentComponentId: id, componentName: USER_PAGE, componentId: USER_PAGE }),
-  editor: () => showModalInStack(STATUS_EDITOR_PAGE, STATUS_EDITOR_PAGE),
-  log: () => showModalScreen(LOG_PAGE, LOG_PAGE, undefined, PLAIN_MODAL_OPTIONS),
-  contacts: () => showModalScreen(CONTACT_PICKER_MODAL, CONTACT_PICKER_MODAL),
-  comment: () => showModalScreen(COMMENT_EDITOR_PAGE, COMMENT_EDITOR_PAGE, undefined, TRANSPARENT_MODAL_OPTIONS),
-  text: () => showModalScreen(TEXT_INPUT_MODAL, TEXT_INPUT_MODAL, undefined, TRANSPARENT_MODAL_OPTIONS),
+  post: () => store.dispatch(pushScreen({ componentName: FEED_DETAIL_PAGE, componentId: 'post' })),
+  user: (id: string) => store.dispatch(pushScreen({ parentComponentId: id, componentName: USER_PAGE, componentId: USER_PAGE })),
+  editor: () => store.dispatch(showModalInStack(STATUS_EDITOR_PAGE, STATUS_EDITOR_PAGE)),
+  log: () => store.dispatch(showModalScreen(LOG_PAGE, LOG_PAGE, undefined, PLAIN_MODAL_OPTIONS)),
+  contacts: () => store.dispatch(showModalScreen(CONTACT_PICKER_MODAL, CONTACT_PICKER_MODAL)),
+  comment: () => store.dispatch(showModalScreen(COMMENT_EDITOR_PAGE, COMMENT_EDITOR_PAGE, undefined, TRANSPARENT_MODAL_OPTIONS)),
+  text: () => store.dispatch(showModalScreen(TEXT_INPUT_MODAL, TEXT_INPUT_MODAL, undefined, TRANSPARENT_MODAL_OPTIONS)),
 };
 
 const log: string[] = [];
@@ -159,7 +159,8 @@ async function look() {
   };
 }
 
-const fixture = { ...presentation, changeTab, createHomeRoot, greet, log, look, Navigation, zeltoIconMap };
+const { dispatch } = store;
+const fixture = { ...presentation, changeTab, createHomeRoot, dispatch, greet, log, look, Navigation, zeltoIconMap };
 
 declare global {
   /** Functions for the tests beside this file. */

@@ -2,6 +2,7 @@ import * as dialogs from 'platform/dialogs';
 import { Navigation } from 'platform/navigation';
 import { beforeEach, describe, expect, it, vi, type MockInstance } from 'vitest';
 import { CONVERSATION_PAGE, FEED_DETAIL_PAGE, HOME_PAGE, LOG_PAGE, USER_PAGE } from 'zelto-app-base/model/screenNames';
+import { store } from 'zelto-app-base/store/store';
 import { makeComponentId, pop, pushScreen, releasePresentation, showModalScreen } from './presentation';
 import { appearRoute, getCurrentComponentId, setCurrentTabIndex } from './routeTracker';
 
@@ -11,8 +12,9 @@ let showModal: MockInstance<typeof Navigation.showModal>;
 let frontId: MockInstance<typeof Navigation.frontId>;
 const reported = vi.fn();
 
-const openPost = (callback?: () => void) => pushScreen({ componentName: FEED_DETAIL_PAGE, componentId: 'post', callback });
-const openLog = () => showModalScreen(LOG_PAGE, LOG_PAGE);
+const openPost = (callback?: () => void) =>
+  store.dispatch(pushScreen({ componentName: FEED_DETAIL_PAGE, componentId: 'post', callback }));
+const openLog = () => store.dispatch(showModalScreen(LOG_PAGE, LOG_PAGE));
 
 beforeEach(() => {
   vi.useFakeTimers({ now: 1_000_000 });
@@ -45,7 +47,7 @@ describe('while a screen is opening', () => {
     push.mockReturnValueOnce(new Promise((resolve) => (endFirst = resolve))).mockReturnValue(NEVER);
     openPost();
     vi.setSystemTime(Date.now() + 4000);
-    pushScreen({ componentName: USER_PAGE, componentId: USER_PAGE });
+    store.dispatch(pushScreen({ componentName: USER_PAGE, componentId: USER_PAGE }));
     endFirst('post');
     await vi.advanceTimersByTimeAsync(0);
     openLog();

@@ -11,14 +11,6 @@ import { getCurrentScreen } from './BaseScreen';
 import { appearRoute, getCurrentComponentId } from './routeTracker';
 import { appearScene } from './state';
 
-/**
- * Result of the functions below, which act when they are called. Dispatching it tells whether they did anything: a screen
- * doesn't open while another one is opening.
- */
-export type Done = ThunkAction<boolean>;
-export const done: Done = () => true;
-export const dropped: Done = () => false;
-
 const ignore = () => undefined;
 
 /** How long an unfinished opening blocks others, in ms. */
@@ -102,37 +94,43 @@ function finishOpening(opening: Opening, screenName: string, shown: Promise<unkn
     });
 }
 
-export function pushScreen(request: PushRequest): Done {
-  const { parentComponentId, componentId, componentName, passProps, options, callback } = request;
-  const opening = beginOpening(componentId);
-  if (!opening) return dropped;
-  const screen = { name: componentName, id: componentId, passProps, options };
-  const shown = Navigation.push(parentComponentId, screen).then(() => {
-    // ignore the screen if the user has gone elsewhere while it was loading
-    if (componentId && componentId === Navigation.frontId()) appearRoute(componentId, componentName);
-  });
-  finishOpening(opening, componentName, shown, callback);
-  return done;
+/** Opens a screen above the front one. `dispatch` returns whether it opens: it doesn't while another one is opening. */
+export function pushScreen(request: PushRequest): ThunkAction<boolean> {
+  return () => {
+    const { parentComponentId, componentId, componentName, passProps, options, callback } = request;
+    const opening = beginOpening(componentId);
+    if (!opening) return false;
+    const screen = { name: componentName, id: componentId, passProps, options };
+    const shown = Navigation.push(parentComponentId, screen).then(() => {
+      // ignore the screen if the user has gone elsewhere while it was loading
+      if (componentId && componentId === Navigation.frontId()) appearRoute(componentId, componentName);
+    });
+    finishOpening(opening, componentName, shown, callback);
+    return true;
+  };
 }
 
-function showModal(component: ComponentLayout, hasStack: boolean): Done {
-  const opening = beginOpening(component.id);
-  if (!opening) return dropped;
-  const modal = { ...component, passProps: { ...component.passProps, onDestroy: makeReappearHook() } };
-  const shown = Navigation.showModal(hasStack ? { stack: [modal] } : modal).then(async (id) => {
-    if (opening.isOvertaken) await Navigation.dismissModal(id, AT_ONCE).catch(ignore);
-    else if (modal.id) appearRoute(modal.id, modal.name);
-  });
-  finishOpening(opening, modal.name, shown);
-  return done;
+function showModal(component: ComponentLayout, hasStack: boolean): ThunkAction<boolean> {
+  return () => {
+    const opening = beginOpening(component.id);
+    if (!opening) return false;
+    const modal = { ...component, passProps: { ...component.passProps, onDestroy: makeReappearHook() } };
+    const shown = Navigation.showModal(hasStack ? { stack: [modal] } : modal).then(async (id) => {
+      if (opening.isOvertaken) await Navigation.dismissModal(id, AT_ONCE).catch(ignore);
+      else if (modal.id) appearRoute(modal.id, modal.name);
+    });
+    finishOpening(opening, modal.name, shown);
+    return true;
+  };
 }
 
-export function showModalScreen(name: ScreenName, id?: string, passProps?: object, options?: Options): Done {
+/** Opens a modal. `dispatch` returns whether it opens, like for `pushScreen`. */
+export function showModalScreen(name: ScreenName, id?: string, passProps?: object, options?: Options): ThunkAction<boolean> {
   return showModal({ name, id, passProps, options }, false);
 }
 
 /** Opens a modal with its own stack, so that it can push further screens. */
-export function showModalInStack(name: ScreenName, id?: string, passProps?: object, options?: Options): Done {
+export function showModalInStack(name: ScreenName, id?: string, passProps?: object, options?: Options): ThunkAction<boolean> {
   return showModal({ name, id, passProps, options }, true);
 }
 
@@ -155,26 +153,23 @@ export function makeReappearHook(): (() => void) | undefined {
  * On Android, closes the front screen if the given one can't be closed. The front screen is read first, so that a
  * second tap on a close button doesn't close the next screen too.
  */
-function closeScreen(close: typeof Navigation.pop, componentId: string, options?: Options): Done {
+function closeScreen(close: typeof Navigation.pop, componentId: string, options?: Options): void {
   const frontId = getCurrentComponentId();
   void close(componentId, options)
     .catch(() => (DeviceInfo.isAndroid && frontId ? close(frontId, options) : undefined))
     .catch(ignore);
-  return done;
 }
 
-export const pop = (componentId: string, options?: Options): Done => closeScreen(Navigation.pop, componentId, options);
+export const pop = (componentId: string, options?: Options): void => closeScreen(Navigation.pop, componentId, options);
 
-export function popToRoot(componentId: string, options?: Options): Done {
-  return closeScreen(Navigation.popToRoot, componentId, options);
+export function popToRoot(componentId: string, options?: Options): void {
+  closeScreen(Navigation.popToRoot, componentId, options);
 }
 
-export function dismissModal(componentId: string, options?: Options, callback?: (result: string) => void): Done {
+export function dismissModal(componentId: string, options?: Options, callback?: (result: string) => void): void {
   void Navigation.dismissModal(componentId, options).then(callback, ignore);
-  return done;
 }
 
-export function dismissAllModals(): Done {
+export function dismissAllModals(): void {
   void Navigation.dismissAllModals().catch(ignore);
-  return done;
 }

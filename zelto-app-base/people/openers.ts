@@ -3,7 +3,7 @@ import { logEvent } from 'platform/events';
 import { loginPrompt } from 'zelto-app-base/login/openers';
 import { EVENT_LOG_OPEN_USER_PAGE } from 'zelto-app-base/model/analytics';
 import { PEOPLE_PAGE, PROFILE_PAGE, USER_PAGE, USER_TOPIC_PAGE } from 'zelto-app-base/model/screenNames';
-import { type Done, makeComponentId, pushScreen } from 'zelto-app-base/navigation/presentation';
+import { makeComponentId, pushScreen } from 'zelto-app-base/navigation/presentation';
 import { addUserPageEntry } from 'zelto-app-base/search/history/state';
 import { isLogin, selectUserId } from 'zelto-app-base/session/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';
@@ -30,12 +30,14 @@ function openPageOf(
       return null;
     }
     const id = userId || selectUserId(getState())!;
-    pushScreen({
-      parentComponentId: componentId,
-      componentId: makeComponentId(componentName, id),
-      componentName,
-      passProps: { ...passProps, id },
-    });
+    dispatch(
+      pushScreen({
+        parentComponentId: componentId,
+        componentId: makeComponentId(componentName, id),
+        componentName,
+        passProps: { ...passProps, id },
+      }),
+    );
     dispatch(interactContacts([id]));
     return id;
   };
@@ -74,7 +76,7 @@ interface ListedPeople {
 }
 
 /** Opens a person's friends, followers and followed people. */
-export function openPeopleList({ userId, listType }: ListedPeople): Done {
+export function openPeopleList({ userId, listType }: ListedPeople): ThunkAction<boolean> {
   return pushScreen({
     componentId: makeComponentId(PEOPLE_PAGE, userId),
     componentName: PEOPLE_PAGE,

@@ -85,7 +85,7 @@ export interface DevicePermissionProps {
 
 /** Lists the permissions for a live camera, and closes when all are granted. */
 export class ChatcamDevicePermissionModal extends BaseScreen<DevicePermissionProps> {
-  private readonly close = () => void dismissModal(this.props.componentId);
+  private readonly close = () => dismissModal(this.props.componentId);
 
   private readonly finish = () => {
     this.props.resolve?.(true);

@@ -1,7 +1,7 @@
 import { actionSheet } from 'platform/dialogs';
 import type { Attachment } from 'zelto-app-base/model/records';
 import { FEED_TOPIC_EDITOR_MODAL, FEED_TOPIC_SELECTOR_MODAL, STATUS_EDITOR_PAGE } from 'zelto-app-base/model/screenNames';
-import { dismissModal, type Done, pushScreen, showModalInStack } from 'zelto-app-base/navigation/presentation';
+import { dismissModal, pushScreen, showModalInStack } from 'zelto-app-base/navigation/presentation';
 import { flushReduxStore } from 'zelto-app-base/store/persistence';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { sentences } from 'zelto-app-base/strings/app';
@@ -14,14 +14,8 @@ import { changeTopic, clear, hasContent } from './state';
 export function openFeedEditorScreen(isEditing = false): ThunkAction<void> {
   return (dispatch) => {
     void dispatch(loadFeedTopicList(true));
-    showModalInStack(
-      STATUS_EDITOR_PAGE,
-      STATUS_EDITOR_PAGE,
-      { isEditing },
-      {
-        animations: { showModal: { enabled: true }, dismissModal: { enabled: true } },
-      },
-    );
+    const options = { animations: { showModal: { enabled: true }, dismissModal: { enabled: true } } };
+    dispatch(showModalInStack(STATUS_EDITOR_PAGE, STATUS_EDITOR_PAGE, { isEditing }, options));
   };
 }
 
@@ -82,7 +76,7 @@ export function showExitEditorConfirmation(componentId: string): ThunkAction<Pro
   };
 }
 
-export function openFeedTopicSelector(passProps: FeedTopicSelectorProps): Done {
+export function openFeedTopicSelector(passProps: FeedTopicSelectorProps): ThunkAction<boolean> {
   return pushScreen({
     componentId: FEED_TOPIC_SELECTOR_MODAL,
     componentName: FEED_TOPIC_SELECTOR_MODAL,
@@ -90,7 +84,7 @@ export function openFeedTopicSelector(passProps: FeedTopicSelectorProps): Done {
   });
 }
 
-export function openFeedTopicEditor(passProps: FeedTopicEditorProps): Done {
+export function openFeedTopicEditor(passProps: FeedTopicEditorProps): ThunkAction<boolean> {
   return pushScreen({
     componentId: FEED_TOPIC_EDITOR_MODAL,
     componentName: FEED_TOPIC_EDITOR_MODAL,
@@ -99,18 +93,14 @@ export function openFeedTopicEditor(passProps: FeedTopicEditorProps): Done {
   });
 }
 
-/**
- * Resolves to the id of the picked topic, or to null to keep the previous one. Never resolves if the user leaves
- * without a choice.
- */
-export function pickFeedTopic({ selectedTopicId }: Omit<FeedTopicSelectorProps, 'resolve'>): Promise<string | null> {
-  return new Promise((resolve) => void openFeedTopicSelector({ resolve, selectedTopicId }));
-}
-
 /** Lets the user change the topic of the current post. */
 export function chooseFeedTopic(): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
-    const { topicId } = getState().feedEditorState;
-    dispatch(changeTopic(await pickFeedTopic({ selectedTopicId: topicId })));
+    const { topicId: selectedTopicId } = getState().feedEditorState;
+    // never resolves if the user leaves without a choice
+    const topicId = await new Promise<string | null>(
+      (resolve) => void dispatch(openFeedTopicSelector({ resolve, selectedTopicId })),
+    );
+    dispatch(changeTopic(topicId));
   };
 }

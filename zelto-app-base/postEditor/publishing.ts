@@ -102,7 +102,7 @@ function reportUploadFailure(error: unknown): Operation {
     // the media service never ends the session, so find out whether it is over
     if (status === ApiErrorCode.ERROR_UNAUTH) await dispatch(getAccountInfo());
     const message = commonErrors[(code && UPLOAD_ERRORS.get(code)) ?? 'uploadMediaFail'];
-    dispatch(informInSession(message));
+    informInSession(message);
     logEvent(EVENT_LOG_POST_FEED_UPLOAD_FAIL, { message });
   };
 }
@@ -186,7 +186,7 @@ function send(post: PostInfo): Operation {
     }
     if (!feed) {
       fail();
-      dispatch(informInSession(commonErrors.postFeedFail));
+      informInSession(commonErrors.postFeedFail);
       logEvent(EVENT_LOG_POST_FEED_FAIL);
       return;
     }

@@ -28,7 +28,7 @@ export class ReminderPage extends BaseScreen<ReminderProps> {
     ? { layout: { backgroundColor: 'transparent' }, modalPresentationStyle: 'overCurrentContext' }
     : { layout: { backgroundColor: 'black' } };
 
-  private readonly dismiss = () => void dismissModal(this.props.componentId);
+  private readonly dismiss = () => dismissModal(this.props.componentId);
 
   override getStatusBarStyle() {
     return 'light-content' as const;

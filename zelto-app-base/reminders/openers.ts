@@ -3,6 +3,5 @@ import type { ScreenProps } from 'zelto-app-base/navigation/BaseScreen';
 import { showModalScreen } from 'zelto-app-base/navigation/presentation';
 import type { ReminderProps } from './ReminderPage';
 
-export function openReminderScreen(props: ReminderProps & Pick<ScreenProps, 'onComponentDidMount'>) {
-  return showModalScreen(REMINDER_PAGE, REMINDER_PAGE, { ...props });
-}
+export const openReminderScreen = (props: ReminderProps & Pick<ScreenProps, 'onComponentDidMount'>) =>
+  showModalScreen(REMINDER_PAGE, REMINDER_PAGE, { ...props });

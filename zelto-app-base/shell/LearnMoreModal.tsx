@@ -57,7 +57,7 @@ export interface LearnMoreProps {
 
 /** Shows one of the pages that explain the rules. */
 export class LearnMoreModal extends BaseScreen<LearnMoreProps> {
-  private readonly close = () => void dismissModal(this.props.componentId);
+  private readonly close = () => dismissModal(this.props.componentId);
 
   override getStatusBarStyle() {
     return 'light-content' as const;

@@ -56,7 +56,7 @@ it('may show an ad after a screen was opened', async () => {
     .mockRejectedValueOnce(new Error('Importing a module script failed.'))
     .mockResolvedValue('');
   for (const times of [0, 1]) {
-    openLogScreen();
+    store.dispatch(openLogScreen());
     await vi.waitFor(() => expect(showModal).toHaveBeenCalledTimes(times + 1));
     await new Promise(setImmediate);
     expect(show).toHaveBeenCalledTimes(times);

@@ -67,7 +67,7 @@ function returnToRoot(tabIndex: number): void {
   const frontId = getComponentIdAtIndex(tabIndex);
   const rootId = getRootTabComponentId(tabIndex);
   if (frontId !== rootId) {
-    if (frontId && DeviceInfo.isAndroid) dispatch(popToRoot(frontId));
+    if (frontId && DeviceInfo.isAndroid) popToRoot(frontId);
   } else if (rootId === HOME_PAGE) {
     scrollHomeToIndex();
   } else if (rootId === NOTIFICATION_PAGE && isStaging(getState())) {
@@ -106,7 +106,7 @@ function onButtonPressed({ buttonId, componentId }: ButtonPressedEvent): void {
       dispatch(openFeedListPage({ id: VIDEO_PAGE_ID }));
       break;
     case TOP_BAR_SEARCH_CANCEL_BUTTON_ID:
-      dispatch(popToRoot(componentId, { animations: { pop: { enabled: false } } }));
+      popToRoot(componentId, { animations: { pop: { enabled: false } } });
       break;
   }
 }

@@ -18,10 +18,10 @@ import {
   VIDEO_VIEWER_PAGE,
 } from 'zelto-app-base/model/screenNames';
 import { DEFAULT_PAGE_OPTIONS } from 'zelto-app-base/navigation/options';
-import { done, type Done } from 'zelto-app-base/navigation/presentation';
 import { beginTabs, getCurrentRoute, getCurrentTopNotificationRoute } from 'zelto-app-base/navigation/routeTracker';
 import { selectPerson } from 'zelto-app-base/session/selectors';
 import { store } from 'zelto-app-base/store/store';
+import type { ThunkAction } from 'zelto-app-base/store/types';
 import { watchBadges } from './badges';
 import { createHomeRoot, ERROR_ROOT, TERM_PAGE_OPTIONS, TERM_ROOT, TOP_NOTIFICATION_OVERLAY } from './roots';
 
@@ -102,20 +102,9 @@ export function showRootError(): void {
   void Navigation.setRoot(ERROR_ROOT).catch(ignore);
 }
 
-export function openHomeScreen(): Done {
-  void showRootHome().catch(ignore);
-  return done;
-}
-
-export function openTermScreen(): Done {
-  void showTerm().catch(ignore);
-  return done;
-}
-
-export function openErrorScreen(): Done {
-  showRootError();
-  return done;
-}
+export const openHomeScreen = (): ThunkAction<void> => () => void showRootHome().catch(ignore);
+export const openTermScreen = (): ThunkAction<void> => () => void showTerm().catch(ignore);
+export const openErrorScreen = (): ThunkAction<void> => showRootError;
 
 /** Screens without banners. A tap on a banner would close the last two, and the typed text would be lost. */
 const UNDISTURBED_SCREENS: readonly (string | undefined)[] = [

@@ -13,7 +13,7 @@ export interface ChatTopicPickerModalProps {
 export class ChatTopicPickerModal extends BaseScreen<ChatTopicPickerModalProps> {
   private pickedId: string | null = null;
 
-  private readonly close = () => void dismissModal(this.props.componentId);
+  private readonly close = () => dismissModal(this.props.componentId);
 
   private readonly pick = (topicId: string) => {
     // the user may already have closed this picker and opened another one

@@ -26,7 +26,7 @@ const acceptNone = () => false;
 export class ContactPickerModal extends BaseScreen<ContactPickerModalProps, ContactPickerState> {
   override state: ContactPickerState = { selections: [] };
 
-  private readonly close = () => void dismissModal(this.props.componentId);
+  private readonly close = () => dismissModal(this.props.componentId);
 
   private readonly submit = () => {
     this.close();

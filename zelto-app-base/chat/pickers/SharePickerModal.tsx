@@ -26,7 +26,7 @@ interface SharePickerState {
 export class SharePickerModal extends BaseScreen<SharePickerProps, SharePickerState> {
   override state: SharePickerState = { selections: [] };
 
-  private readonly close = () => void dismissModal(this.props.componentId);
+  private readonly close = () => dismissModal(this.props.componentId);
 
   private readonly choose = (result: SharePickerResult) => {
     this.close();

@@ -4,7 +4,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import type { ChatTopicEditorProps } from 'common-components/chat/topics/ChatTopicEditor';
 import type { EditedTopic } from 'common-components/registries';
 import { newDrawing } from 'common-components/testing';
-import { dismissModal, done, dropped, showModalScreen } from 'zelto-app-base/navigation/presentation';
+import { dismissModal, showModalScreen } from 'zelto-app-base/navigation/presentation';
 import { store } from 'zelto-app-base/store/store';
 import * as asking from './asking';
 import { ChatTopicEditorModal } from './ChatTopicEditorModal';
@@ -27,7 +27,9 @@ vi.mock('common-components/chat/topics/ChatTopicPicker', () => ({
 
 beforeEach(() => {
   vi.mocked(dismissModal).mockClear();
-  vi.mocked(showModalScreen).mockReset().mockReturnValue(done);
+  vi.mocked(showModalScreen)
+    .mockReset()
+    .mockReturnValue(() => true);
 });
 
 type Callbacks = Record<string, (answer?: unknown) => void>;
@@ -47,7 +49,7 @@ it.each<[string, () => Promise<unknown>, string, object]>([
 });
 
 it('does not wait for a modal that does not open', async () => {
-  vi.mocked(showModalScreen).mockReturnValue(dropped);
+  vi.mocked(showModalScreen).mockReturnValue(() => false);
   expect(await asking.pickChatTopic({ conversationId: 'group' })).toBeUndefined();
   await expect(asking.getText({})).rejects.toBeUndefined();
 });

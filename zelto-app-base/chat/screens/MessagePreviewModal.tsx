@@ -15,7 +15,7 @@ interface MessagePreviewProps extends MessagePreviewRequest {
 
 /** Shows a thread in a modal above the current screen. */
 export class MessagePreviewModal extends BaseScreen<MessagePreviewProps> {
-  private readonly close = () => void dismissModal(this.props.componentId);
+  private readonly close = () => dismissModal(this.props.componentId);
 
   override render() {
     const { conversationId, topicId, repliedThreadId, sendSeenEnable, bounces } = this.props;

@@ -6,7 +6,7 @@ import { sentences } from 'zelto-app-base/strings/app';
 export function reportFailure(change: ThunkAction<Promise<boolean>>): ThunkAction<Promise<boolean>> {
   return async (dispatch) => {
     const isDone = await dispatch(change);
-    if (!isDone) dispatch(informInSession(sentences.notDone));
+    if (!isDone) informInSession(sentences.notDone);
     return isDone;
   };
 }

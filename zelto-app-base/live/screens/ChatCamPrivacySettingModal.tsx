@@ -49,7 +49,7 @@ function Settings() {
 
 /** Settings for who may watch the user's chatcam or livecam. */
 export class ChatCamPrivacySettingModal extends BaseScreen {
-  private readonly close = () => void dismissModal(this.props.componentId);
+  private readonly close = () => dismissModal(this.props.componentId);
 
   override render() {
     return (

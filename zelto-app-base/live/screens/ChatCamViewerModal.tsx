@@ -31,7 +31,7 @@ function Sheet({ streamerId, onDismiss }: SheetProps) {
 }
 
 export class ChatCamViewerModal extends BaseScreen<ChatCamViewerModalProps> {
-  private readonly close = () => void dismissModal(this.props.componentId);
+  private readonly close = () => dismissModal(this.props.componentId);
 
   override render() {
     return <Sheet streamerId={this.props.streamerId} onDismiss={this.close} />;

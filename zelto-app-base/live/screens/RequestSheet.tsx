@@ -32,12 +32,7 @@ export function RequestSheet<Request extends ChatcamRequest>(props: RequestSheet
   const dispatch = useDispatch<Dispatch>();
   const openTheirPage = (id: string) => dispatch(openUserPage({ id }));
   return (
-    <DialogContainer
-      appearance="default"
-      contentContainerStyle={SHEET}
-      title={title}
-      onDismiss={() => void dismissModal(componentId)}
-    >
+    <DialogContainer appearance="default" contentContainerStyle={SHEET} title={title} onDismiss={() => dismissModal(componentId)}>
       {requests?.size ? (
         <List
           data={[...requests.values()]}

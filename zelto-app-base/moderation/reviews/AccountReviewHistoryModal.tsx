@@ -75,7 +75,7 @@ function ReviewedAccounts() {
 
 /** The accounts that the reviewer has decided on since the app started. Each can be reviewed again. */
 export class AccountReviewHistoryModal extends BaseScreen {
-  private readonly close = () => void dismissModal(this.props.componentId);
+  private readonly close = () => dismissModal(this.props.componentId);
 
   override isModal(): boolean {
     return true;

@@ -1,9 +1,10 @@
 import { ACCOUNT_REVIEW_HISTORY_MODAL, ACCOUNT_REVIEW_PAGE, MORE_PAGE } from 'zelto-app-base/model/screenNames';
 import { SYSTEM_SHEET_MODAL_OPTIONS } from 'zelto-app-base/navigation/options';
-import { type Done, pushScreen, showModalScreen } from 'zelto-app-base/navigation/presentation';
+import { pushScreen, showModalScreen } from 'zelto-app-base/navigation/presentation';
+import type { ThunkAction } from 'zelto-app-base/store/types';
 
 /** Opens the account reviews on the last tab. */
-export function showAccountReviewPage(): Done {
+export function showAccountReviewPage(): ThunkAction<boolean> {
   return pushScreen({
     parentComponentId: MORE_PAGE,
     componentId: ACCOUNT_REVIEW_PAGE,
@@ -12,6 +13,6 @@ export function showAccountReviewPage(): Done {
 }
 
 /** Opens the list of accounts that the user has reviewed. */
-export function showAccountReviewHistoryModal(): Done {
+export function showAccountReviewHistoryModal(): ThunkAction<boolean> {
   return showModalScreen(ACCOUNT_REVIEW_HISTORY_MODAL, ACCOUNT_REVIEW_HISTORY_MODAL, undefined, SYSTEM_SHEET_MODAL_OPTIONS);
 }

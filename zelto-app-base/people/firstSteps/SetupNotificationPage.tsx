@@ -50,7 +50,7 @@ export class SetupNotificationPage extends BaseScreen {
   });
 
   /** Closes all set-up steps at once. */
-  private readonly finish = () => void dismissModal(this.props.componentId);
+  private readonly finish = () => dismissModal(this.props.componentId);
 
   override navigationButtonPressed({ buttonId }: { buttonId: string }): void {
     if (buttonId === START_BUTTON_ID) this.finish();
