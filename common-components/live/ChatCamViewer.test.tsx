@@ -6,13 +6,13 @@ import { PureChatCamViewer, type PureChatCamViewerProps } from './ChatCamViewer'
 
 type Viewer = Partial<PureChatCamViewerProps> & { changes?: StreamChange };
 
-const PLAYING = { streamerId: 'minh', streamMode: undefined, isStarting: true, isHeard: false };
+const PLAYING = { streamerId: 'minh', streamMode: undefined, autoPlay: true, wantsSound: false };
 
 it.each<[what: string, Viewer, view: object | undefined]>([
   ['needs the stream', {}, PLAYING],
-  ['waits for Wi-Fi', { autoPlay: 'wifi', networkType: '3g' }, { ...PLAYING, isStarting: false }],
+  ['waits for Wi-Fi', { autoPlay: 'wifi', networkType: '3g' }, { ...PLAYING, autoPlay: false }],
   ['starts over Wi-Fi', { autoPlay: 'wifi', networkType: 'wifi' }, PLAYING],
-  ['does not start by itself', { autoPlay: undefined }, { ...PLAYING, isStarting: false }],
+  ['does not start by itself', { autoPlay: undefined }, { ...PLAYING, autoPlay: false }],
   ['does not need a silent camera on a covered screen', { active: false }, undefined],
   ['needs a livestream with sound on a covered screen', { active: false, changes: { streamMode: 'livestream' } }, PLAYING],
   [

@@ -13,13 +13,12 @@ import { useSelectorAlways } from 'platform/navigation';
 import { StreamView } from 'platform/webrtc';
 import { isReturning } from 'zelto-app-base/live/model/presence';
 import { selectChatCamStreamMap } from 'zelto-app-base/live/selectors';
-import type { StreamInfo } from 'zelto-app-base/live/state';
+import { isCamera, type StreamInfo } from 'zelto-app-base/live/state';
 import type { LiveView } from 'zelto-app-base/live/watching/keeper';
 import { APP_STATE_ACTIVE, NETWORK_STATE_WIFI } from 'zelto-app-base/model/appConstants';
 import {
   CHAT_CAM_STREAM_MODE_CHATCAM,
   CHAT_CAM_STREAM_MODE_LIVECAM,
-  CHAT_CAM_TYPE_PUBLISHERS,
   CHAT_CAM_TYPE_SUBCRIBERS,
   type StreamMode,
 } from 'zelto-app-base/model/streams';
@@ -73,7 +72,6 @@ export interface PureChatCamViewerProps extends ViewerSettings {
 
 export type EmptyViewerProps = PureChatCamViewerProps & Size;
 
-const isOwnStream = (stream?: StreamInfo) => stream?.streamType === CHAT_CAM_TYPE_PUBLISHERS;
 const isWatchedStream = (stream?: StreamInfo) => stream?.streamType === CHAT_CAM_TYPE_SUBCRIBERS && stream.alive;
 
 /** Least width of a picture with a label, in points. */
@@ -113,19 +111,19 @@ export function PureChatCamViewer(props: PureChatCamViewerProps) {
   const view = useRef<View>(null);
   const isOnScreen = useOnScreen(view);
 
-  const isOwn = isOwnStream(stream);
+  const isOwn = isCamera(stream);
   const isExpected = !preferStreamMode || preferStreamMode === stream?.streamMode;
   // a stream with sound continues under another screen
   const isPerceived = active || stream?.streamMode === CHAT_CAM_STREAM_MODE_LIVECAM;
   const isOn = previewable && (isOwn || (isOnScreen && isPerceived));
   const { autoPlay, networkType, onWatch, onLeave } = props;
-  const isStarting = autoPlay === 'always' || (autoPlay === 'wifi' && networkType === NETWORK_STATE_WIFI);
+  const mayConnect = autoPlay === 'always' || (autoPlay === 'wifi' && networkType === NETWORK_STATE_WIFI);
   useEffect(() => {
     if (!isOn) return undefined;
-    const liveView = { streamerId: id, streamMode: preferStreamMode, isStarting, isHeard: initAudioEnable };
+    const liveView = { streamerId: id, streamMode: preferStreamMode, autoPlay: mayConnect, wantsSound: initAudioEnable };
     onWatch?.(liveView);
     return () => onLeave?.(liveView);
-  }, [id, isOn, preferStreamMode, isStarting, initAudioEnable, onWatch, onLeave]);
+  }, [id, isOn, preferStreamMode, mayConnect, initAudioEnable, onWatch, onLeave]);
 
   function drawContent(): ReactNode {
     if (isOwn || isWatchedStream(stream)) {

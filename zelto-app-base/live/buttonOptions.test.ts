@@ -8,7 +8,7 @@ import { setLanguage } from 'zelto-app-base/strings/language';
 import { showChatcamButtonOptions, showLivecamButtonOptions } from './buttonOptions';
 import { openChatcamRequestList, openLivecamRecorder, startChatcam } from './openers';
 import './slices';
-import { addChatcamRequest, reset, type StreamChange, updateChatCamStreamInfo } from './state';
+import { addChatcamRequest, addStreams, reset, type StreamChange, updateChatCamStreamInfo } from './state';
 
 vi.mock('platform/dialogs');
 vi.mock('zelto-app-base/permissions/openers');
@@ -74,6 +74,14 @@ it('starts the chosen stream if the account is allowed to', async () => {
   await dispatch(showLivecamButtonOptions(START));
   expect(told()[1]).toBe('Your account is not allowed to use Livecam');
   expect([startChatcam, openLivecamRecorder].map((call) => vi.mocked(call).mock.calls.length)).toEqual([1, 1]);
+});
+
+it('can start a stream while the user’s other phone has one', async () => {
+  dispatch(addStreams([{ streamerId: 'lan', alive: true, streamMode: 'livestream' }]));
+  await dispatch(showLivecamButtonOptions(START));
+  dispatch(addStreams([{ streamerId: 'lan', alive: false }]));
+  await dispatch(showLivecamButtonOptions(START));
+  expect([openLivecamRecorder, alert].map((call) => vi.mocked(call).mock.calls.length)).toEqual([2, 0]);
 });
 
 it('says what is using the camera, or shows who asks to watch', async () => {

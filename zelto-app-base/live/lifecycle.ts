@@ -15,9 +15,16 @@ import { selectToken } from 'zelto-app-base/session/selectors';
 import type { Operation, ThunkAction } from 'zelto-app-base/store/types';
 import { refreshAudioRouting } from './audioRouting';
 import type { Failure } from './gateway';
-import { isOwn, letGo, signOff } from './release';
+import { letGo, signOff } from './release';
 import { selectStream } from './selectors';
-import { clearAllChatcamRequests, type StreamChange, type StreamError, type StreamInfo, updateChatCamStreamInfo } from './state';
+import {
+  clearAllChatcamRequests,
+  isCamera,
+  type StreamChange,
+  type StreamError,
+  type StreamInfo,
+  updateChatCamStreamInfo,
+} from './state';
 
 // Starting and ending of streams, published or watched.
 
@@ -53,8 +60,8 @@ function end(stream: StreamInfo, changes: StreamChange): Operation {
     dispatch(updateChatCamStreamInfo({ ...NOTHING_OPEN, ...changes, streamerId }));
     letGo(stream);
     if (!stream.isCounted) return;
-    if (isOwn(stream)) dispatch(clearAllChatcamRequests());
-    if (isOwn(stream) || isRoomGuest) {
+    if (isCamera(stream)) dispatch(clearAllChatcamRequests());
+    if (isCamera(stream) || isRoomGuest) {
       dispatch(updateConversations([{ id: streamerId, conversationType: CONVERSATION_TYPE_USER_ROOMS, attending: false }]));
     }
     await signOff(stream, selectToken(getState()));
@@ -66,11 +73,11 @@ function end(stream: StreamInfo, changes: StreamChange): Operation {
 export function closeCamStream({ streamerId }: Streamer = {}): Operation {
   return async (dispatch, getState) => {
     const stream = selectStream(getState(), streamerId);
-    if (!stream || (!isOwn(stream) && !stream.attempt && !stream.isCounted && !stream.error)) return;
+    if (!stream || (!isCamera(stream) && !stream.attempt && !stream.isCounted && !stream.error)) return;
     const { status } = stream;
     const isOver = status === CHAT_CAM_STATUS_STREAMING || status === CHAT_CAM_STATUS_END;
     const watched = { status: isOver ? CHAT_CAM_STATUS_END : CHAT_CAM_STATUS_NOT_READY } as const;
-    await dispatch(end(stream, isOwn(stream) ? OFF : watched));
+    await dispatch(end(stream, isCamera(stream) ? OFF : watched));
   };
 }
 
@@ -104,7 +111,7 @@ function failStream(stream: StreamInfo, reason: StreamError | Failure): ThunkAct
   return (dispatch) => {
     const error = typeof reason === 'string' ? { message: reason } : (reason as StreamError);
     const failure = { status: CHAT_CAM_STATUS_ERROR, error } as const;
-    if (isOwn(stream)) void dispatch(end(stream, { ...failure, alive: false }));
+    if (isCamera(stream)) void dispatch(end(stream, { ...failure, alive: false }));
     else if (error.code === ApiErrorCode.RESPONSE_CODE_ATTEND_FORBIDDEN)
       void dispatch(end(stream, { ...failure, passcode: null }));
     else dispatch(interrupt(stream, error));

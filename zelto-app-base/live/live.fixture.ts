@@ -54,7 +54,7 @@ globalThis.phone = {
   async watch(streamerId) {
     await dispatch(operations.getChatcamInfo({ id: streamerId }));
     stopWatching();
-    view = { streamerId, isStarting: true, isHeard: true };
+    view = { streamerId, autoPlay: true, wantsSound: true };
     dispatch(operations.watchStream(view));
   },
   close: () => void dispatch(operations.closeCamStream()),

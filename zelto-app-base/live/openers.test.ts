@@ -176,6 +176,17 @@ describe('going live', () => {
     expect(privacy.whiteList.toArray()).toEqual(invited);
   });
 
+  it.each([
+    ['starts a chatcam', 'instead of a livecam that is only prepared', { streamMode: 'livestream', alive: false }, 1],
+    ['starts no chatcam', 'during a livecam', { streamMode: 'livestream', alive: true }, 0],
+    ['starts no chatcam', 'while one is starting', { streamMode: 'chatcam', alive: false }, 0],
+  ] as const)('%s %s', async (_, __, camera, count) => {
+    const own = { streamerId: 'lan', streamType: 'CHAT_CAM_TYPE_PUBLISHERS', status: 'CHAT_CAM_STATUS_READY' } as const;
+    dispatch(updateChatCamStreamInfo({ ...own, ...camera }));
+    await dispatch(startChatcam());
+    await vi.waitFor(() => expect(balloons()).toHaveLength(count));
+  });
+
   it('shows the user’s own camera at once, even right after another touch', async () => {
     await dispatch(openLivecamRecorder({ source: { conversationId: 'group' } }));
     expect(screens()).toMatchObject([

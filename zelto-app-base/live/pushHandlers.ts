@@ -31,15 +31,16 @@ import type { ThunkAction } from 'zelto-app-base/store/types';
 import { openChatcamBalloon } from './openers';
 import { readPicture } from './model/picture';
 import { getLivecamScreenInstance } from './screens/livecamScreen';
-import { selectChatcamRequests, selectChatCamStreamMap, selectLivecamPartyRequests } from './selectors';
-import { addChatcamRequest, addLivecamMergeRequest, hearOfStream, type StreamChange, updateChatCamStreamInfo } from './state';
+import { selectChatcamRequests, selectChatCamStreamMap, selectLivecamPartyRequests, selectStream } from './selectors';
+import { addChatcamRequest, addLivecamMergeRequest, isCamera, type StreamChange, updateChatCamStreamInfo } from './state';
 
 type Handler = (data: NotificationData) => ThunkAction<void>;
 
 function receiveStream(change: StreamChange): ThunkAction<void> {
-  return (dispatch) => {
+  return (dispatch, getState) => {
     noteChange([change.streamerId]);
-    dispatch(hearOfStream(change));
+    // only this phone knows the state of its own camera
+    if (!isCamera(selectStream(getState(), change.streamerId))) dispatch(updateChatCamStreamInfo(change));
   };
 }
 

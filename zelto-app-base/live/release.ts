@@ -1,6 +1,6 @@
 import './slices';
 import { nativeContext, runOperation } from 'common-components/registries';
-import { CHAT_CAM_STATUS_STREAMING, CHAT_CAM_TYPE_PUBLISHERS } from 'zelto-app-base/model/streams';
+import { CHAT_CAM_STATUS_STREAMING } from 'zelto-app-base/model/streams';
 import { requestInTurn } from 'zelto-app-base/rooms/membership';
 import { quitRoom } from 'zelto-app-base/service-client/rooms';
 import { endStream, unsubcribeStream } from 'zelto-app-base/service-client/streams';
@@ -8,9 +8,7 @@ import { selectPerson, selectToken } from 'zelto-app-base/session/selectors';
 import { store } from 'zelto-app-base/store/store';
 import { refreshAudioRouting } from './audioRouting';
 import { selectChatCamStreamMap } from './selectors';
-import { reset, type StreamInfo } from './state';
-
-export const isOwn = ({ streamType }: StreamInfo) => streamType === CHAT_CAM_TYPE_PUBLISHERS;
+import { isCamera, reset, type StreamInfo } from './state';
 
 /** Closes everything that belongs to a stream: camera, microphone, connection and timer. */
 export function letGo({ janus, lastJanus, pingInterval }: Pick<StreamInfo, 'janus' | 'lastJanus' | 'pingInterval'>): void {
@@ -26,7 +24,7 @@ export async function signOff(stream: StreamInfo, token: string | null): Promise
   const { streamerId, isRoomGuest } = stream;
   if (!token) return;
   if (isRoomGuest) requestInTurn(streamerId, () => quitRoom(token, { roomId: streamerId })).catch(ignore);
-  await (isOwn(stream) ? endStream : unsubcribeStream)(token, { streamerId }).catch(ignore);
+  await (isCamera(stream) ? endStream : unsubcribeStream)(token, { streamerId }).catch(ignore);
 }
 
 const look = () => {

@@ -5,11 +5,10 @@ import {
   USER_PERMISSION_STREAM_AUDIO_PUBLISH,
   USER_PERMISSION_STREAM_AUDIO_SUBSCRIBE,
 } from 'zelto-app-base/model/domain';
-import { CHAT_CAM_TYPE_PUBLISHERS } from 'zelto-app-base/model/streams';
 import { PERMISSION_AUTHORIZED } from 'zelto-app-base/permissions/state';
 import { selectGlobalPermissions, selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
-import type { StreamInfo } from './state';
+import { isCamera, type StreamInfo } from './state';
 
 type State = RootState | null | undefined;
 
@@ -29,7 +28,7 @@ export const selectStream = (state: State, streamerId = selectUserId(state)) =>
 /** The user's own stream while this phone prepares or sends it. A stream from another phone is like anyone else's. */
 export function selectCamera(state: State): StreamInfo | undefined {
   const stream = selectStream(state);
-  return stream?.streamType === CHAT_CAM_TYPE_PUBLISHERS ? stream : undefined;
+  return isCamera(stream) ? stream : undefined;
 }
 
 const isGranted = (permission: string) => (state: RootState) =>

@@ -93,6 +93,10 @@ export interface StreamInfo {
 
 export type StreamChange = Partial<StreamInfo>;
 
+/** Whether the stream comes from this phone's camera, or should. */
+export const isCamera = (stream?: StreamInfo): stream is StreamInfo & { streamType: typeof CHAT_CAM_TYPE_PUBLISHERS } =>
+  stream?.streamType === CHAT_CAM_TYPE_PUBLISHERS;
+
 /** Who may watch the user's stream. */
 export interface ChatCamPrivacy {
   scopes: Set<ChatCamPrivacyScope>;
@@ -144,7 +148,7 @@ export const CLEAR_ALL_CHATCAM_REQUESTS = 'CHAT_CAM_ACTION/CLEAR_ALL_CHATCAM_REQ
 export const RESET = 'CHAT_CAM_ACTION/RESET';
 
 export type ChatCamAction =
-  | { type: typeof UPDATE_STREAM_INFO; stream?: StreamChange; isNews?: boolean }
+  | { type: typeof UPDATE_STREAM_INFO; stream?: StreamChange }
   | { type: typeof ADD_STREAMS; streams?: readonly StreamChange[] | null }
   | { type: typeof REMOVE_STREAM; streamerId?: string }
   | { type: typeof CHANGE_PRIVACY_SCOPE; scope?: ChatCamPrivacyScope; enable: boolean }
@@ -161,12 +165,7 @@ export function updateChatCamStreamInfo(stream: StreamChange): ChatCamAction {
   return { type: UPDATE_STREAM_INFO, stream };
 }
 
-/** Like `updateChatCamStreamInfo`, for what the service says about a stream. */
-export function hearOfStream(stream: StreamChange): ChatCamAction {
-  return { type: UPDATE_STREAM_INFO, stream, isNews: true };
-}
-
-/** What the service says about several streams. */
+/** Merges what the service says about several streams. Only this phone knows the state of its own camera. */
 export function addStreams(streams?: readonly StreamChange[] | null): ChatCamAction {
   return { type: ADD_STREAMS, streams };
 }
@@ -246,10 +245,6 @@ function layOver(known: StreamInfo | undefined, { streamerId, ...changes }: Stre
   return changes.startedTime ? { ...stream, startedTimeMs: toMsFromIso8601(changes.startedTime)! } : stream;
 }
 
-/** Only this phone knows the state of the user's camera, so that news about it is ignored. */
-const isCamera = ({ streamMap }: ChatCamState, { streamerId = '' }: StreamChange) =>
-  streamMap.get(streamerId)?.streamType === CHAT_CAM_TYPE_PUBLISHERS;
-
 function updateStream(state: ChatCamState, stream: StreamChange = {}): ChatCamState {
   const { streamerId, startedTime } = stream;
   if (!streamerId) return state;
@@ -265,7 +260,8 @@ function mergeStreams(state: ChatCamState, streams?: readonly StreamChange[] | n
   const streamMap = state.streamMap.withMutations((merged) => {
     for (const stream of streams) {
       const { streamerId } = stream;
-      if (streamerId && !isCamera(state, stream)) merged.set(streamerId, layOver(merged.get(streamerId), stream));
+      const known = merged.get(streamerId ?? '');
+      if (streamerId && !isCamera(known)) merged.set(streamerId, layOver(known, stream));
     }
   });
   return { ...state, streamMap };
@@ -321,7 +317,7 @@ export function chatCamStateReducer(state = initialState, action: StoreAction): 
   const { requestList, livecamPartyRequestList } = state;
   switch (action.type) {
     case UPDATE_STREAM_INFO:
-      return action.isNews && isCamera(state, action.stream ?? {}) ? state : updateStream(state, action.stream);
+      return updateStream(state, action.stream);
     case ADD_STREAMS:
       return mergeStreams(state, action.streams);
     case REMOVE_STREAM:

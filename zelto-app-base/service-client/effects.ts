@@ -14,6 +14,10 @@ const HARMLESS = new Set<string>([
   paths.touchChatTopic,
   paths.viewFeeds,
   paths.seenComments,
+  paths.subcribeStream,
+  paths.unsubcribeStream,
+  paths.pingStream,
+  paths.checkStreamPasscode,
 ]);
 
 /** Changes that may wait for a connection for a long time. */

@@ -6,11 +6,13 @@ import { preparePublishStream } from 'zelto-app-base/live/publishing/operations'
 import { selectStream } from 'zelto-app-base/live/selectors';
 import { addStreams, fromJs, reset, toJs, updateChatCamStreamInfo } from 'zelto-app-base/live/state';
 import { gateways } from 'zelto-app-base/live/testing';
+import { handleStreamPublish } from 'zelto-app-base/live/pushHandlers';
 import type { StreamMode } from 'zelto-app-base/model/streams';
+import { joinRoomAndAlertWithFail } from 'zelto-app-base/rooms/operations';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { getRoomMembers, joinRoom, quitRoom } from 'zelto-app-base/service-client/rooms';
 import { endStream, prepareStream, startStream } from 'zelto-app-base/service-client/streams';
-import { updateGlobalPermissions } from 'zelto-app-base/session/state';
+import { openSession, updateGlobalPermissions } from 'zelto-app-base/session/state';
 import { RESTORE } from 'zelto-app-base/store/reducer';
 import { store } from 'zelto-app-base/store/store';
 import { leaveStream, type LiveView, watchStream } from './keeper';
@@ -37,7 +39,7 @@ const views = new Set<LiveView>();
 
 /** Opens a view on Hoa's stream. */
 function watch(options: Partial<LiveView> = {}): LiveView {
-  const view = { streamerId: 'hoa', isStarting: true, isHeard: true, ...options };
+  const view = { streamerId: 'hoa', autoPlay: true, wantsSound: true, ...options };
   views.add(view);
   dispatch(watchStream(view));
   return view;
@@ -81,9 +83,6 @@ async function see(options?: Partial<LiveView>): Promise<LiveView> {
   return view;
 }
 
-/** Skips the time until the next attempt. */
-const skipPause = () => vi.setSystemTime(Date.now() + 5000);
-
 it('joins the stream once for all views, with the data from the service, and answers only one offer', async () => {
   const asked = service.record(paths.subcribeStream);
   watch();
@@ -117,27 +116,59 @@ it('can watch streams that are not from a video room', async () => {
 });
 
 it.each([
-  ['that the service refuses', { path: paths.subcribeStream, body: { code: 7 } }, { code: 7 }, true],
-  ['whose service fails', { path: paths.getChatcamInfo, status: 500 }, { status: 500 }, true],
-  ['that has ended', { path: paths.getChatcamInfo, body: null }, undefined, false],
-  ['without an address', { path: paths.subcribeStream, body: { code: 0, data: {} } }, { message: 'No Stream Info' }, true],
-])('tries a stream %s again after five seconds, if it is live', async (_, fault, error, alive) => {
-  service.fault(fault);
+  ['the service refuses', { path: paths.subcribeStream, body: { code: 7 } }, { code: 7 }],
+  ['the service fails', { path: paths.getChatcamInfo, status: 500 }, { status: 500 }],
+  ['the gateway has no address', { path: paths.subcribeStream, body: { code: 0, data: {} } }, { message: 'No Stream Info' }],
+])('tries again after five seconds if %s', async (_, fault, error) => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  service.fault({ ...fault, times: 1 });
   watch();
-  const status = alive ? 'CHAT_CAM_STATUS_ERROR' : 'CHAT_CAM_STATUS_NOT_READY';
-  await vi.waitFor(() => expect(hoa()).toMatchObject({ alive, status, error: error ?? null }));
+  const failed = { alive: true, status: 'CHAT_CAM_STATUS_ERROR', error };
+  await vi.waitFor(() => expect(hoa()).toMatchObject(failed));
   expect(gateways).toHaveLength(0);
-  skipPause();
+  vi.advanceTimersByTime(3000);
   dispatch(addStreams([{ streamerId: 'hoa', alive: true }]));
+  expect(hoa()).toMatchObject(failed);
+  vi.advanceTimersByTime(2000);
+  vi.useRealTimers();
   await connected();
   showPicture();
   expect(hoa()).toMatchObject({ status: 'CHAT_CAM_STATUS_STREAMING', alive: true, error: null });
 });
 
+it('connects to a stream that has ended and started again while the service was answering', async () => {
+  let answer = () => {};
+  const until = new Promise<void>((resolve) => (answer = resolve));
+  const asked = service.record(paths.getChatcamInfo);
+  service.fault({ path: paths.getChatcamInfo, body: null, until, times: 1 });
+  watch();
+  await vi.waitFor(() => expect(asked).toHaveLength(1));
+  dispatch(handleStreamPublish({ streamerId: 'hoa', streamMode: 'livestream' }));
+  answer();
+  await connected();
+});
+
+it('connects for another user at once while the service still has to answer the previous one', async () => {
+  let answer = () => {};
+  const lateUntil = new Promise<void>((resolve) => (answer = resolve));
+  const left = service.record(paths.unsubcribeStream);
+  const asked = service.record(paths.subcribeStream);
+  service.fault({ path: paths.subcribeStream, lateUntil, times: 1 });
+  watch();
+  await vi.waitFor(() => expect(asked).toHaveLength(1));
+  dispatch(openSession({ token: 'minh.test', userId: 'minh' }, false));
+  dispatch(addStreams([{ streamerId: 'hoa', alive: true, streamMode: 'livestream' }]));
+  await connected();
+  answer();
+  await vi.waitFor(() => expect(left).toHaveLength(1));
+  expect(gateways).toHaveLength(1);
+  dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
+});
+
 it.each<[string, Partial<LiveView>, Parameters<typeof updateChatCamStreamInfo>[0]]>([
   ['its mode', { streamMode: 'chatcam' }, {}],
   ['a passcode', {}, { subscribeMode: 'passcode' }],
-  ['another view', { isStarting: false }, {}],
+  ['another view', { autoPlay: false }, {}],
 ])('does not connect to a stream that needs %s', async (_, view, changes) => {
   dispatch(updateChatCamStreamInfo({ streamerId: 'hoa', ...changes }));
   const asked = service.record(paths.subcribeStream);
@@ -173,7 +204,6 @@ describe('ends', () => {
   it('and starts again if the gateway closes it', async () => {
     await see();
     const [first] = gateways;
-    skipPause();
     first!.callbacks.webrtcState?.(false);
     first!.callbacks.oncleanup?.();
     await vi.waitFor(() => expect(gateways).toHaveLength(2));
@@ -230,6 +260,17 @@ describe('ends', () => {
     expect(selectConversations(getState())?.get('hoa')?.attending).toBe(wasMember);
   });
 
+  it('but stays in the room if the user has also joined it on purpose', async () => {
+    await quitRoom('lan.test', { roomId: 'hoa' });
+    const view = await see();
+    await dispatch(enterStreamRoom('hoa'));
+    await dispatch(joinRoomAndAlertWithFail({ roomId: 'hoa' }));
+    const left = quit();
+    leave(view);
+    await vi.waitFor(() => expect(left).toHaveLength(1));
+    expect(await isInRoom()).toBe(true);
+  });
+
   it('and leaves the room at the next start if the app was killed', async () => {
     await see();
     await dispatch(enterStreamRoom('hoa'));
@@ -265,7 +306,6 @@ describe('a lost connection', () => {
     await see();
     dispatch(setSubcriptionStreamAudio('hoa', false));
     const [first] = gateways;
-    skipPause();
     first!.callbacks.onlostline?.();
     await vi.waitFor(() => expect(gateways).toHaveLength(2));
     expect([first!.destroySession.mock.calls.length, hoa().stream]).toEqual([0, 'picture']);
@@ -277,7 +317,6 @@ describe('a lost connection', () => {
   it('leaves nothing open when the user leaves while reconnecting', async () => {
     const view = await see();
     const left = service.record(paths.unsubcribeStream);
-    skipPause();
     gateway().callbacks.onlostline?.();
     await vi.waitFor(() => expect(gateways).toHaveLength(2));
     leave(view);
@@ -294,7 +333,6 @@ describe('a lost connection', () => {
     await see();
     dispatch(updateChatCamStreamInfo({ streamerId: 'hoa', passcode: '2468' }));
     service.fault({ path: paths.subcribeStream, ...fault });
-    skipPause();
     gateway().callbacks.onlostline?.();
     await vi.waitFor(() => expect(hoa()).toMatchObject({ status: 'CHAT_CAM_STATUS_ERROR', ...record }));
   });
@@ -303,12 +341,12 @@ describe('a lost connection', () => {
 it('plays sound while at least one view wants it, and the user and moderators allow it', async () => {
   const setting = () => gateway().messages.at(-1);
   const [on, off] = [true, false].map((audio) => ({ request: 'configure', audio, video: true }));
-  await see({ isHeard: false });
+  await see({ wantsSound: false });
   expect(hoa().audioEnable).toBe(false);
   const screen = watch();
   expect(setting()).toEqual(on);
   dispatch(setSubcriptionStreamAudio('hoa', false));
-  watch({ isHeard: false });
+  watch({ wantsSound: false });
   expect(setting()).toEqual(off);
   dispatch(setSubcriptionStreamAudio('hoa', true));
   leave(screen);

@@ -1,15 +1,13 @@
 import '../slices';
-import { currentTime } from 'platform/clock';
-import { type Attempt, beginAttempt, closeCamStream } from 'zelto-app-base/live/lifecycle';
+import { beginAttempt, closeCamStream } from 'zelto-app-base/live/lifecycle';
 import { NO_PICTURE } from 'zelto-app-base/live/model/failure';
 import { isActive, mayWatch } from 'zelto-app-base/live/model/presence';
 import { getChatcamInfo } from 'zelto-app-base/live/operations';
-import { isOwn, signOff } from 'zelto-app-base/live/release';
+import { signOff } from 'zelto-app-base/live/release';
 import { selectChatCamStreamMap, selectStream } from 'zelto-app-base/live/selectors';
-import type { StreamError, StreamInfo } from 'zelto-app-base/live/state';
-import { elapsedSince } from 'zelto-app-base/model/dates';
+import { isCamera, type StreamInfo } from 'zelto-app-base/live/state';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
-import { CHAT_CAM_STATUS_INITIALIZING, type StreamMode } from 'zelto-app-base/model/streams';
+import { CHAT_CAM_STATUS_INITIALIZING, CHAT_CAM_STATUS_STREAMING, type StreamMode } from 'zelto-app-base/model/streams';
 import { ApiErrorCode } from 'zelto-app-base/service-client/request';
 import * as service from 'zelto-app-base/service-client/streams';
 import { selectToken } from 'zelto-app-base/session/selectors';
@@ -24,29 +22,29 @@ export interface LiveView {
   /** The only mode that it shows. Without it, it shows any stream. */
   readonly streamMode?: StreamMode;
   /** Whether to connect for this view. If not, it only shows a stream that is already connected. */
-  readonly isStarting: boolean;
-  /** Whether it wants sound. */
-  readonly isHeard: boolean;
+  readonly autoPlay: boolean;
+  readonly wantsSound: boolean;
 }
 
 /** How long a view counts after it has gone, because the stream may be moving from one window to another. */
 const MOVING_TIME = TIME_SEC;
-/** Least time between two attempts to connect. */
+/** After a failed attempt to connect, the next one begins this long after its start. */
 const ATTEMPT_INTERVAL = 5 * TIME_SEC;
 
 const { dispatch, getState } = store;
 
 const shows = ({ streamMode }: LiveView, stream: StreamInfo) => !streamMode || streamMode === stream.streamMode;
 
-/** Keeps a stream connected exactly while a view can show it. Exists as long as the stream has views. */
+/** Whether the service has yet to answer. Until then, the stream is neither closed nor requested again. */
+const isRequested = (stream?: StreamInfo) => stream?.status === CHAT_CAM_STATUS_INITIALIZING && !stream.janus;
+
+/** Keeps another user's stream connected exactly while a view can show it. */
 class Keeper {
   private readonly streamerId: string;
   private readonly views = new Set<LiveView>();
-  private lastAttempt = -Infinity;
-  private nextAttempt?: ReturnType<typeof setTimeout>;
-  /** Whether the service has yet to answer. Until then, nothing else is started or closed. */
-  private isAsking = false;
-  private isHeard?: boolean;
+  /** After a failure, runs until the next attempt to connect may begin. */
+  private pause?: ReturnType<typeof setTimeout>;
+  private wantsSound?: boolean;
 
   constructor(streamerId: string) {
     this.streamerId = streamerId;
@@ -54,91 +52,95 @@ class Keeper {
 
   add(view: LiveView): void {
     this.views.add(view);
-    this.followSound();
+    this.updateSound();
     const stream = selectStream(getState(), this.streamerId);
     // the phone may have missed that the streamer has changed the mode
     if (stream && !shows(view, stream)) void dispatch(getChatcamInfo({ id: this.streamerId }));
-    this.tryAgain();
+    this.connectNow();
   }
 
-  /** `shown` is the attempt that the view has shown last. */
-  remove(view: LiveView, shown?: symbol | null): void {
+  /** The user's own stream ends with its last view. `attempt` is the one that the view has shown. */
+  remove(view: LiveView, attempt?: symbol | null): void {
     this.views.delete(view);
-    this.followSound();
+    this.updateSound();
     const stream = selectStream(getState(), this.streamerId);
-    // the user has started another stream since then, whose window is still to come
-    const isNewer = stream && isOwn(stream) && stream.attempt !== shown;
-    if (isNewer && !this.views.size) keepers.delete(this.streamerId);
-    else this.check();
-  }
-
-  tryAgain(): void {
-    this.lastAttempt = -Infinity;
+    // another stream that the user has started since then may still wait for its window
+    if (isCamera(stream) && !this.views.size && stream.attempt === attempt) void dispatch(closeCamStream());
     this.check();
   }
 
-  private followSound(): void {
-    const isHeard = [...this.views].some((view) => view.isHeard);
-    if (isHeard === this.isHeard || !this.views.size) return;
-    this.isHeard = isHeard;
-    dispatch(setSubcriptionStreamAudio(this.streamerId, isHeard));
+  /** Connects if needed, even right after a failure. */
+  connectNow(): void {
+    this.endPause();
+    this.check();
+  }
+
+  private endPause(): void {
+    clearTimeout(this.pause);
+    this.pause = undefined;
+  }
+
+  private updateSound(): void {
+    const wantsSound = [...this.views].some((view) => view.wantsSound);
+    if (wantsSound === this.wantsSound || !this.views.size) return;
+    this.wantsSound = wantsSound;
+    dispatch(setSubcriptionStreamAudio(this.streamerId, wantsSound));
   }
 
   private isNeeded(stream: StreamInfo): boolean {
-    if (isOwn(stream)) return this.views.size > 0;
-    // who needs access now keeps only a working connection
+    // a working connection stays if the streamer now asks for a passcode
     const isOpen = stream.alive && (isActive(stream) || mayWatch(stream));
     return isOpen && [...this.views].some((view) => shows(view, stream));
   }
 
   /** The only place that begins and ends watching. Called after every change that can matter. */
   check(): void {
-    if (this.isAsking) return;
-    clearTimeout(this.nextAttempt);
-    if (!this.views.size) keepers.delete(this.streamerId);
-    const stream = selectStream(getState(), this.streamerId);
-    if (!stream) return;
-    if (!this.isNeeded(stream)) {
-      void dispatch(closeCamStream(stream));
-    } else if (!isOwn(stream) && !isActive(stream) && [...this.views].some(({ isStarting }) => isStarting)) {
-      const rest = ATTEMPT_INTERVAL - elapsedSince(this.lastAttempt);
-      if (rest > 0) this.nextAttempt = setTimeout(() => this.check(), rest);
-      else void this.connect();
+    const { streamerId } = this;
+    const stream = selectStream(getState(), streamerId);
+    if (isCamera(stream) || isRequested(stream)) return;
+    if (!stream || !this.isNeeded(stream)) {
+      this.endPause();
+      void dispatch(closeCamStream({ streamerId }));
+    } else if (stream.status === CHAT_CAM_STATUS_STREAMING) {
+      // if the connection is lost, it is replaced at once
+      this.endPause();
+    } else if (!isActive(stream) && !this.pause && [...this.views].some(({ autoPlay }) => autoPlay)) {
+      void this.connect();
     }
   }
 
   private async connect(): Promise<void> {
-    this.isAsking = true;
-    this.lastAttempt = currentTime();
-    const attempt = dispatch(beginAttempt(this.streamerId, { status: CHAT_CAM_STATUS_INITIALIZING }));
-    const failure = await this.ask(attempt).catch((reason: StreamError) => reason);
-    if (failure) attempt.fail(failure);
-    this.isAsking = false;
-    this.check();
-  }
-
-  /** Asks the service for the stream and connects to the gateway. Resolves to the reason if that isn't possible. */
-  private async ask(attempt: Attempt): Promise<StreamError | undefined> {
     const { streamerId } = this;
-    const failure = await dispatch(getChatcamInfo({ id: streamerId }));
-    const stream = attempt.getStream();
-    if (failure || !stream || !this.isNeeded(stream)) return failure;
     const token = selectToken(getState());
-    const { code, data } = await service.subcribeStream(token, { streamerId, passcode: stream.passcode });
-    if (code !== ApiErrorCode.RESPONSE_CODE_OK) return { name: NO_PICTURE, message: `Call Subcribe API error: ${code}`, code };
-    const accepted = attempt.getStream();
-    if (!accepted) {
-      await signOff(stream, token);
-      return undefined;
+    this.pause = setTimeout(() => this.connectNow(), ATTEMPT_INTERVAL);
+    const attempt = dispatch(beginAttempt(streamerId, { status: CHAT_CAM_STATUS_INITIALIZING }));
+    const failure = await dispatch(getChatcamInfo({ id: streamerId }));
+    if (failure) return attempt.fail(failure);
+    const stream = attempt.getStream();
+    if (!stream) return;
+    if (!this.isNeeded(stream)) return dispatch(closeCamStream(stream));
+    const answer = await service.subcribeStream(token, { streamerId, passcode: stream.passcode }).catch(attempt.fail);
+    if (!answer) return;
+    const { code, data } = answer;
+    if (code !== ApiErrorCode.RESPONSE_CODE_OK) {
+      return attempt.fail({ name: NO_PICTURE, message: `Call Subcribe API error: ${code}`, code });
     }
+    // another user may have signed in
+    if (!attempt.getStream()) return signOff(stream, token);
     attempt.update({ isCounted: true });
-    if (!data?.streamUrl || !data.streamAccessToken) return { message: 'No Stream Info' };
-    if (this.isNeeded(accepted)) dispatch(connect(attempt, data));
-    return undefined;
+    if (!this.isNeeded(attempt.getStream()!)) return dispatch(closeCamStream(stream));
+    if (!data?.streamUrl || !data.streamAccessToken) return attempt.fail({ message: 'No Stream Info' });
+    dispatch(connect(attempt, data));
   }
 }
 
 const keepers = new Map<string, Keeper>();
+
+function getKeeper(streamerId: string): Keeper {
+  const keeper = keepers.get(streamerId) ?? new Keeper(streamerId);
+  keepers.set(streamerId, keeper);
+  return keeper;
+}
 
 let seen = selectChatCamStreamMap(getState());
 store.subscribe(() => {
@@ -149,19 +151,16 @@ store.subscribe(() => {
 });
 
 /** Tells that a view can show a stream from now on. */
-export function watchStream(view: LiveView): ThunkAction<void> {
-  return () => {
-    const { streamerId } = view;
-    if (!keepers.has(streamerId)) keepers.set(streamerId, new Keeper(streamerId));
-    keepers.get(streamerId)!.add(view);
-  };
-}
+export const watchStream =
+  (view: LiveView): ThunkAction<void> =>
+  () =>
+    getKeeper(view.streamerId).add(view);
 
 /** Tells that a view has gone. */
 export function leaveStream(view: LiveView): ThunkAction<void> {
   return () => {
     const shown = selectStream(getState(), view.streamerId)?.attempt;
-    setTimeout(() => keepers.get(view.streamerId)?.remove(view, shown), MOVING_TIME);
+    setTimeout(() => getKeeper(view.streamerId).remove(view, shown), MOVING_TIME);
   };
 }
 
@@ -169,4 +168,4 @@ export function leaveStream(view: LiveView): ThunkAction<void> {
 export const retryStream =
   ({ streamerId }: Pick<LiveView, 'streamerId'>): ThunkAction<void> =>
   () =>
-    keepers.get(streamerId)?.tryAgain();
+    getKeeper(streamerId).connectNow();
