@@ -72,10 +72,12 @@ function useCamera({ onPickMedias }: MediaPickerButtonProps) {
 
 function pick(props: MediaPickerButtonProps): Promise<LibraryItem[]> {
   const { multiple = false, maxFiles = 10, maxDurationMs = VIDEO_MAX_DURATION_IN_MS, selections } = props;
+  const explain = (reason: string) => (names: string[]) =>
+    inform(`${reason}: ${names.map((name) => toInlineText(name)).join(', ')}`);
   const copying = {
     loadingText: commonSentences.underProcessing,
-    onUnreadable: (names: string[]) =>
-      inform(`${commonSentences.cannotLoadCameraRoll}: ${names.map((name) => toInlineText(name)).join(', ')}`),
+    onUnreadable: explain(commonSentences.cannotLoadCameraRoll),
+    onTooLong: explain(commonSentences.videoTooLong),
   };
   if (props.cropping) {
     const labels = { title: commonSentences.editPhoto, cancel: commonLabels.cancel, done: commonLabels.done };

@@ -77,6 +77,28 @@ test('the type of pictures and videos is detected from their content; they are m
   expect(await photos()).toEqual([before[0], before[2], before[1]]);
 });
 
+test('only the beginning of a long video is used, and an alert names one that can’t be cut', async () => {
+  const recorded = await page.evaluate(async () => {
+    const canvas = document.createElement('canvas');
+    const recorder = new MediaRecorder(canvas.captureStream(10));
+    const video = new Promise<Blob>((resolve) => {
+      recorder.ondataavailable = ({ data }) => resolve(data);
+    });
+    recorder.start();
+    const drawing = setInterval(() => canvas.getContext('2d')!.fillRect(0, 0, 9, 9), 50);
+    setTimeout(() => recorder.stop(), 3000);
+    const bytes = await (await video).arrayBuffer();
+    clearInterval(drawing);
+    return [...new Uint8Array(bytes)];
+  });
+  await pick('short videos', VIDEO, { name: 'recorded.webm', mimeType: 'video/webm', buffer: Buffer.from(recorded) });
+  await page
+    .getByRole('alertdialog')
+    .getByText(/dài hơn 5 phút.*recorded\.webm/)
+    .waitFor();
+  await expect.poll(picked).toMatchObject([{ type: 'video', playableDuration: 2000 }]);
+});
+
 test('all files picked at once are returned', async () => {
   // the last byte makes each picture different
   const photos = Array.from({ length: 12 }, (_, index) => {

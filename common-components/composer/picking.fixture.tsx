@@ -12,6 +12,7 @@ import { MediaPickerButton, type MediaPickerButtonProps, type PickedMedia } from
 
 const BUTTONS: Record<string, MediaPickerButtonProps> = {
   gallery: { multiple: true },
+  'short videos': { multiple: true, maxDurationMs: 2000 },
   camera: { fromCamera: true },
   avatar: { cropping: true, circleCropping: true },
 };

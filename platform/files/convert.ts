@@ -5,6 +5,7 @@ import { Listeners, type Subscription } from 'platform/subscription';
 import { addressOf, readFile, writeFile } from './disk';
 import { drawJpeg } from './drawJpeg';
 import { temporaryPath } from './transfer';
+import { cutMovie } from './cutMovie';
 import { lookAtVideo, measureDuration } from './videos';
 
 export interface ResizeOptions {
@@ -48,14 +49,31 @@ const exportListeners = new Listeners<[id: string, percent: number]>();
 
 export const onExportProgress = (listener: (id: string, percent: number) => void): Subscription => exportListeners.add(listener);
 
+/** A video is too long, and its format can't be cut. */
+export class LongVideo extends Error {}
+
+/** Returns the beginning of a video that is longer than `maxDuration`, in milliseconds. Others are returned as they are. */
+export async function limitVideo(video: Blob, maxDuration: number): Promise<{ video: Blob; playableDuration?: number }> {
+  const playableDuration = await lookAtVideo(video, measureDuration);
+  if (playableDuration !== undefined && playableDuration <= maxDuration) return { video, playableDuration };
+  const cut = await cutMovie(video, maxDuration).catch((cause: unknown) => {
+    // other phones may play what this browser can't
+    if (playableDuration === undefined) return video;
+    throw new LongVideo('This video is too long', { cause });
+  });
+  return { video: cut, playableDuration: cut === video ? playableDuration : await lookAtVideo(cut, measureDuration) };
+}
+
 /**
- * Browsers can't cut or convert videos, so this returns the same file with its measured length, or undefined if there
- * is none.
+ * Returns the video itself, or a temporary file with the beginning of one that is too long. Undefined if there is none.
+ * Rejects with `LongVideo` if it can't be cut.
  */
-export async function exportVideo(id: string, address: string, _maxDuration: number): Promise<ExportedVideo | undefined> {
+export async function exportVideo(id: string, address: string, maxDuration: number): Promise<ExportedVideo | undefined> {
   const file = await readFile(address);
   if (!file) return undefined;
-  const playableDuration = await lookAtVideo(file, measureDuration);
+  const { video, playableDuration } = await limitVideo(file, maxDuration);
+  const filePath = video === file ? address : temporaryPath('.mp4');
+  if (video !== file) await writeFile(filePath, video);
   exportListeners.emit(id, 100);
-  return { filePath: address, playableDuration };
+  return { filePath, playableDuration };
 }

@@ -125,7 +125,7 @@ test('reduces and rotates a picture and fills transparent parts with white, unle
   ]);
 });
 
-test('keeps a video unchanged and returns its length, also if it was recorded in a browser', async () => {
+test('returns the length of a video, also if it was recorded in a browser, which can’t be cut', async () => {
   const { url } = await newService();
   const page = await openFiles();
   const found = await page.evaluate(async (address) => {
@@ -147,13 +147,15 @@ test('keeps a video unchanged and returns its length, also if it was recorded in
     await download(address, { path: '/downloads/boat.mp4' });
     const paths = ['file:///downloads/boat.mp4', '/downloads/recorded.webm', '/downloads/none'];
     const videos = await Promise.all(paths.map((path, index) => exportVideo(String(index), path, 300_000)));
-    return { videos, recordedTime };
+    const failure = await exportVideo('long', '/downloads/recorded.webm', 500).catch((error: Error) => error.message);
+    return { videos, recordedTime, failure };
   }, `${url}/media/get/thuyen`);
   expect(found.videos).toEqual([
     { filePath: 'file:///downloads/boat.mp4', playableDuration: 6000 },
     { filePath: '/downloads/recorded.webm', playableDuration: expect.closeTo(found.recordedTime, -3) },
     undefined,
   ]);
+  expect(found.failure).toBe('This video is too long');
 });
 
 test('pictures and videos still work after their metadata was removed', async () => {
@@ -173,7 +175,40 @@ test('pictures and videos still work after their metadata was removed', async ()
       widths.push((await createImageBitmap(await sent('/downloads/picture'))).width);
     }
     await writeFile('/downloads/sent', await sent((await download(`${address}/media/get/thuyen`))!));
-    return { widths, duration: (await exportVideo('film', '/downloads/sent', 0))?.playableDuration };
+    return { widths, duration: (await exportVideo('film', '/downloads/sent', 300_000))?.playableDuration };
   }, url);
   expect(found).toEqual({ widths: [30, 30, 30], duration: 6000 });
+});
+
+test('cuts a long video without encoding it again, so that its beginning plays with sound', async () => {
+  const { url } = await newService();
+  const page = await openFiles();
+  const found = await page.evaluate(async (address) => {
+    const { download, exportVideo, getFileSize, readFile } = globalThis.phoneFiles;
+    const whole = (await download(`${address}/media/get/thuyen`, { path: '/downloads/boat.mp4' }))!;
+    const { filePath, playableDuration } = (await exportVideo('boat', whole, 2500))!;
+    const sizes = [await getFileSize(whole), await getFileSize(filePath)];
+
+    const content = await (await readFile(filePath))!.arrayBuffer();
+    const sound = await new OfflineAudioContext(1, 1, 44_100).decodeAudioData(content.slice(0));
+    const video = document.createElement('video');
+    video.muted = true;
+    video.src = URL.createObjectURL(new Blob([content]));
+    const frames = document.createElement('canvas').getContext('2d')!;
+    const isEnded = new Promise((resolve) => video.addEventListener('ended', () => resolve(true)));
+    await video.play();
+    await isEnded;
+    frames.drawImage(video, 0, 0);
+    const isDrawn = frames.getImageData(0, 0, 200, 100).data.some((value, index) => index % 4 < 3 && value > 0);
+
+    const isSmaller = sizes[1]! < sizes[0]! / 2;
+    return { playableDuration, isSmaller, soundLength: sound.duration, end: video.currentTime, isDrawn };
+  }, url);
+  expect(found).toEqual({
+    playableDuration: 2500,
+    isSmaller: true,
+    soundLength: expect.closeTo(2.5, 1),
+    end: expect.closeTo(2.5, 0),
+    isDrawn: true,
+  });
 });

@@ -2,6 +2,7 @@
 // again.
 import { groupBy, sortBy, sumBy } from 'es-toolkit';
 import { deleteFile, downloadsFolder, fileExists, listFiles, readFile, sha1, writeFile, type FileEntry } from 'platform/files';
+import { limitVideo, LongVideo } from 'platform/files/convert';
 import { addressOf } from 'platform/files/disk';
 import { lookAtVideo, measureDuration, takeStill } from 'platform/files/videos';
 import { imageSize } from 'platform/images/imageSize';
@@ -94,12 +95,13 @@ async function lookAt(id: string, url: string, { type }: MediaFormat): Promise<L
 /** Formats that every browser can show. */
 const SHOWN_EVERYWHERE: readonly string[] = ['image/jpeg', 'image/png', 'image/gif', 'image/webp'];
 
-async function copy(id: string, file: File, creationDate: number): Promise<LibraryItem | undefined> {
+async function copy(id: string, file: File, creationDate: number, maxDuration: number): Promise<LibraryItem | undefined> {
   const format = await findFormat(file);
   if (!format) return undefined;
   const { type, mimeType, extension } = format;
   const url = addressOf(`${FOLDER}/${id}.${extension}`);
-  await writeFile(url, file.slice(0, file.size, mimeType));
+  const content = type === 'video' ? (await limitVideo(file, maxDuration)).video : file;
+  await writeFile(url, content.slice(0, content.size, mimeType));
   const looks = await lookAt(id, url, format);
   if (!looks && SHOWN_EVERYWHERE.includes(mimeType)) {
     // the file is damaged
@@ -120,26 +122,38 @@ async function identify(file: Blob): Promise<string> {
 }
 
 /** Undefined if the file is damaged or neither a picture nor a video. Rejects if it can't be read any more. */
-async function keepOne(file: File, creationDate: number): Promise<LibraryItem | undefined> {
+async function keepOne(file: File, creationDate: number, maxDuration: number): Promise<LibraryItem | undefined> {
   const id = await identify(file);
-  const item = (await find(id)) ?? (await copy(id, file, creationDate));
+  const item = (await find(id)) ?? (await copy(id, file, creationDate, maxDuration));
   if (item) await writeFile(recordPath(id), JSON.stringify(item));
   return item;
 }
 
+export interface KeepChoices {
+  /** By default the date of the file. */
+  creationDate?: number;
+  /** In milliseconds. Of longer videos, only the beginning is copied. */
+  maxDuration?: number;
+}
+
 /**
  * Copies files into the library, since phones give access to picked files only for a short time. Copies one at a time,
- * since videos are large. Returns unreadable files separately.
+ * since videos are large. Returns unreadable files, and long videos that can't be cut, separately.
  */
-export async function keep(files: readonly File[], creationDate?: number) {
+export async function keep(files: readonly File[], { creationDate, maxDuration = Infinity }: KeepChoices = {}) {
   const items: LibraryItem[] = [];
   const unreadable: File[] = [];
+  const tooLong: File[] = [];
   for (const file of files) {
-    const item = await keepOne(file, creationDate ?? file.lastModified).catch(() => undefined);
-    if (item) items.push(item);
-    else unreadable.push(file);
+    try {
+      const item = await keepOne(file, creationDate ?? file.lastModified, maxDuration);
+      if (item) items.push(item);
+      else unreadable.push(file);
+    } catch (error) {
+      (error instanceof LongVideo ? tooLong : unreadable).push(file);
+    }
   }
   await trim(items.length);
   changes.emit();
-  return { items, unreadable };
+  return { items, unreadable, tooLong };
 }

@@ -2,7 +2,7 @@ import { busy } from 'platform/dialogs';
 import { phoneTest } from 'platform/phoneTest';
 import { loadWhenIdle } from 'platform/scripts';
 import type { CropOptions } from './openCropper';
-import { keep, type LibraryItem } from './library';
+import { keep, type KeepChoices, type LibraryItem } from './library';
 
 const loadCropper = () => import('./openCropper');
 loadWhenIdle(loadCropper);
@@ -66,45 +66,47 @@ function chooseFiles({ accept, multiple = false, capture }: Choice): Promise<Fil
   }).finally(() => input.remove());
 }
 
-interface KeepOptions {
-  /** Shown while large files are being copied. */
-  loadingText: string;
+interface Reports {
   /** Called with the names of files that are damaged or neither pictures nor videos, or that can't be cropped. */
   onUnreadable?(names: string[]): void;
+  /** Called with the names of videos that are too long and can't be cut. */
+  onTooLong?(names: string[]): void;
 }
 
-async function keepFiles(
-  files: readonly File[],
-  onUnreadable?: KeepOptions['onUnreadable'],
-  creationDate?: number,
-): Promise<LibraryItem[]> {
-  const { items, unreadable } = await keep(files, creationDate);
-  if (unreadable.length) onUnreadable?.(unreadable.map(({ name }) => name));
+interface KeepOptions extends Reports {
+  /** Shown while large files are being copied. */
+  loadingText: string;
+}
+
+async function keepFiles(files: readonly File[], reports: Reports = {}, choices?: KeepChoices): Promise<LibraryItem[]> {
+  const { items, unreadable, tooLong } = await keep(files, choices);
+  if (unreadable.length) reports.onUnreadable?.(unreadable.map(({ name }) => name));
+  if (tooLong.length) reports.onTooLong?.(tooLong.map(({ name }) => name));
   if (files.length && !items.length) throw new PickFailure('other');
   return items;
 }
 
 /** Lets the user take a picture. The result is the original file with all its metadata. */
 export async function openCamera(): Promise<LibraryItem[]> {
-  return keepFiles(await chooseFiles({ accept: PICTURES, capture: 'user' }), undefined, Date.now());
+  return keepFiles(await chooseFiles({ accept: PICTURES, capture: 'user' }), {}, { creationDate: Date.now() });
 }
 
 export interface GalleryOptions extends KeepOptions {
   multiple?: boolean;
   /** For pickers that can limit the number of files. Browsers can't, so all picked files are returned. */
   maxFiles?: number;
-  /** For pickers that can cut videos. Browsers can't, so longer videos are returned uncut. */
+  /** Of longer videos, only the beginning is returned. */
   maxDurationMs?: number;
   /** The `sku`s of already selected items, which are left out. */
   selection?: readonly string[];
 }
 
 export async function openGallery(options: GalleryOptions): Promise<LibraryItem[]> {
-  const { multiple, selection = [], loadingText, onUnreadable } = options;
+  const { multiple, selection = [], loadingText, maxDurationMs } = options;
   const files = await chooseFiles({ accept: `${PICTURES},video/*`, multiple });
   const done = busy(loadingText);
   try {
-    const items = await keepFiles(files, onUnreadable);
+    const items = await keepFiles(files, options, { maxDuration: maxDurationMs });
     return items.filter(({ sku }) => !selection.includes(sku));
   } finally {
     done();
@@ -116,7 +118,7 @@ export async function openCropper(options: CropOptions & KeepOptions): Promise<L
   const files = await chooseFiles({ accept: PICTURES });
   const done = busy(options.loadingText);
   try {
-    const [picture] = await keepFiles(files, options.onUnreadable);
+    const [picture] = await keepFiles(files, options);
     if (!picture) return [];
     const { crop } = await loadCropper();
     const part = await crop(picture, options, done).catch(() => {

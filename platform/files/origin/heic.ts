@@ -1,4 +1,4 @@
-import { listBoxes, type Box, type Stretch } from './boxes';
+import { listBoxes, type Box, type Stretch } from '../boxes';
 
 /** Ids of the items of a HEIC picture that contain metadata of the camera or of programs. */
 function findNotes(view: DataView, list: Box): Set<number> {

@@ -1,34 +1,9 @@
-import { type Box, listBoxes, readBox, type Stretch } from './boxes';
+import { type Box, findBox, insideOf, listFileBoxes, readBox, type Stretch } from '../boxes';
+import { listChunks } from '../samples';
 
 /** The boxes that a player needs. Others contain metadata. */
 const PLAYED = ['ftyp', 'styp', 'sidx', 'moov', 'moof', 'mfra', 'mdat', 'wide'];
 const NOTES = ['udta', 'meta', 'uuid'];
-
-const find = (boxes: readonly Box[], type: string) => boxes.find((box) => box.type === type);
-const inside = (view: DataView, box: Box | undefined) => (box ? listBoxes(view, box.inner, box.end) : []);
-
-/** Where the samples of a track are stored, chunk by chunk. */
-function findSamples(view: DataView, table: readonly Box[]): Stretch[] {
-  const [sizes, groups] = [find(table, 'stsz'), find(table, 'stsc')];
-  const places = find(table, 'stco') ?? find(table, 'co64');
-  if (!sizes || !groups || !places) return [];
-  const common = view.getUint32(sizes.inner + 4);
-  const sizeOf = (sample: number) => common || view.getUint32(sizes.inner + 12 + 4 * sample);
-  const countIn = (chunk: number) => {
-    let count = 0;
-    for (let at = groups.inner + 8; at < groups.end && view.getUint32(at) <= chunk + 1; at += 12) count = view.getUint32(at + 4);
-    return count;
-  };
-  const isLong = places.type === 'co64';
-  let sample = 0;
-  return Array.from({ length: view.getUint32(places.inner + 4) }, (_, chunk) => {
-    const at = places.inner + 8 + chunk * (isLong ? 8 : 4);
-    const start = isLong ? Number(view.getBigUint64(at)) : view.getUint32(at);
-    let end = start;
-    for (const last = sample + countIn(chunk); sample < last; sample += 1) end += sizeOf(sample);
-    return [start, end];
-  });
-}
 
 /** Clears a box but keeps its size, otherwise all positions after it would change. */
 function free(bytes: Uint8Array, { start, inner, end }: Box): void {
@@ -43,12 +18,11 @@ function free(bytes: Uint8Array, { start, inner, end }: Box): void {
 function clearDescription(bytes: Uint8Array): Stretch[] {
   const view = new DataView(bytes.buffer);
   const ways: Stretch[] = [];
-  for (const box of inside(view, readBox(view, 0, bytes.length))) {
-    const track = box.type === 'trak' ? inside(view, box) : [];
-    const media = inside(view, find(track, 'mdia'));
-    const handler = find(media, 'hdlr');
+  for (const box of insideOf(view, readBox(view, 0, bytes.length))) {
+    const track = box.type === 'trak' ? insideOf(view, box) : [];
+    const handler = findBox(insideOf(view, findBox(track, 'mdia')), 'hdlr');
     if (handler && view.getUint32(handler.inner + 8) === 0x6d657461) {
-      ways.push(...findSamples(view, inside(view, find(inside(view, find(media, 'minf')), 'stbl'))));
+      ways.push(...listChunks(view, insideOf(view, box, 'mdia', 'minf', 'stbl')).map(({ place }) => place));
       free(bytes, box);
     } else {
       for (const part of [box, ...track]) if (NOTES.includes(part.type)) free(bytes, part);
@@ -66,27 +40,24 @@ interface Change {
 export async function cleanMovie(file: Blob): Promise<BlobPart[]> {
   const changes: Change[] = [];
   let fileEnd = file.size;
-  for (let at = 0; at + 8 <= fileEnd;) {
-    const head = new Uint8Array(await file.slice(at, at + 16).arrayBuffer());
-    const box = readBox(new DataView(head.buffer), 0, fileEnd - at);
-    const isNeeded = PLAYED.includes(box.type);
-    const isWhole = box.end >= box.inner && at + box.end <= fileEnd;
-    if (!isWhole) {
+  for (const box of await listFileBoxes(file)) {
+    const { type, start, inner, end } = box;
+    const isNeeded = PLAYED.includes(type);
+    if (end < inner || end > file.size) {
       // some phones append data that isn't a box
-      if (!isNeeded) fileEnd = at;
+      if (!isNeeded) fileEnd = start;
       break;
     }
-    if (box.type === 'moov') {
-      const content = new Uint8Array(await file.slice(at, at + box.end).arrayBuffer());
-      changes.push({ start: at, content });
-      for (const [start, end] of clearDescription(content)) changes.push({ start, content: new Uint8Array(end - start) });
+    if (type === 'moov') {
+      const content = new Uint8Array(await file.slice(start, end).arrayBuffer());
+      changes.push({ start, content });
+      for (const [from, to] of clearDescription(content)) changes.push({ start: from, content: new Uint8Array(to - from) });
     } else if (!isNeeded) {
-      const content = new Uint8Array(box.end);
-      content.set(head.subarray(0, box.inner));
-      free(content, box);
-      changes.push({ start: at, content });
+      const content = new Uint8Array(end - start);
+      content.set(new Uint8Array(await file.slice(start, inner).arrayBuffer()));
+      free(content, { ...box, start: 0, inner: inner - start, end: end - start });
+      changes.push({ start, content });
     }
-    at += box.end;
   }
   const parts: BlobPart[] = [];
   let at = 0;

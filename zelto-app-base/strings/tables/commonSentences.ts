@@ -231,6 +231,11 @@ export const commonSentences = stringTable(buildLanguages('en', 'vi', 'km'), {
     en: 'Can not load photos/video from your device',
     km: 'មិនអាចផ្ទុករូបថត/វីដេអូពីឧបករណ៍របស់អ្នកបានទេ',
   },
+  videoTooLong: {
+    vi: 'Video dài hơn 5 phút và không thể tự động cắt. Bạn hãy cắt ngắn rồi chọn lại',
+    en: 'This video is longer than 5 minutes and can’t be cut automatically. Please shorten it and choose it again',
+    km: 'វីដេអូនេះវែងជាង 5 នាទី ហើយមិនអាចកាត់ដោយស្វ័យប្រវត្តិបានទេ។ សូមកាត់វាឱ្យខ្លី រួចជ្រើសរើសម្តងទៀត',
+  },
   replyToSomeone: { vi: 'Trả lời {0}', en: 'Reply to {0}', km: 'ឆ្លើយតបទៅ {0}' },
   allowAppAutoStart: {
     vi: 'Bạn nên cho phép ứng dụng tự khởi động để nhận được tin nhắn và thông báo',

@@ -28,5 +28,27 @@ export function readBox(view: DataView, at: number, end: number): Box {
   return { type, start: at, inner: at + (isLong ? 16 : 8), end: at + length };
 }
 
+/** The outermost boxes of a file, of which only the first bytes are read. The last one may be incomplete or no box. */
+export async function listFileBoxes(file: Blob): Promise<Box[]> {
+  const boxes: Box[] = [];
+  for (let at = 0; at + 8 <= file.size;) {
+    const head = new DataView(await file.slice(at, at + 16).arrayBuffer());
+    const { type, inner, end } = readBox(head, 0, file.size - at);
+    boxes.push({ type, start: at, inner: at + inner, end: at + end });
+    if (end < inner) break;
+    at += end;
+  }
+  return boxes;
+}
+
+export const findBox = (boxes: readonly Box[], type: string) => boxes.find((box) => box.type === type);
+
+/** The boxes inside a box, or inside the one to which `path` leads from there. */
+export function insideOf(view: DataView, box: Box | undefined, ...path: string[]): Box[] {
+  const boxes = box ? listBoxes(view, box.inner, box.end) : [];
+  const [next, ...rest] = path;
+  return next ? insideOf(view, findBox(boxes, next), ...rest) : boxes;
+}
+
 /** A range of bytes in a file. */
 export type Stretch = readonly [start: number, end: number];
