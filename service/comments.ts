@@ -67,7 +67,7 @@ interface CommentRequest extends Pick<Comment, 'device'> {
   attachments?: Comment['attachments'];
 }
 
-export const commentEndpoints: Endpoints = {
+export const commentEndpoints = {
   getCommentList(call: Call<PageRequest & { threadId: string }>) {
     const { items, nextToken } = threadPage(call, call.request.threadId, call.request);
     const comments = items.map((comment) => ({
@@ -136,4 +136,4 @@ export const commentEndpoints: Endpoints = {
     abortContent(call, comment);
     notify(call, comment.ownerId, { type: 'system-alert', alertType: 'comment-invalid', threadId: comment.postId });
   },
-};
+} satisfies Endpoints;

@@ -59,7 +59,7 @@ const notificationsOf = ({ data, user }: Call) =>
 
 const isShown = ({ data, user }: Call, { fromId }: Notification) => !isBlocked(data, user.id, fromId);
 
-export const notificationEndpoints: Endpoints = {
+export const notificationEndpoints = {
   getNotificationList(call: Call<PageRequest>) {
     const { items, nextToken } = page(notificationsOf(call), call.request, (each) => isShown(call, each));
     const notifies = items.map((notification): NotificationWire => {
@@ -95,4 +95,4 @@ export const notificationEndpoints: Endpoints = {
   addNotificationToken({ pushes, user, request }: Call<{ token: string }>) {
     pushes.bind(request.token, user.id);
   },
-};
+} satisfies Endpoints;

@@ -19,7 +19,7 @@ type LinkCall = Call<{ url: string }>;
 const readPage = ({ data, request: { url } }: LinkCall) =>
   findPageAt(data, url) ?? { title: getUrlInfo(url).hostname ?? '', description: '', cover: undefined, contents: [] };
 
-export const outsideEndpoints: Endpoints = {
+export const outsideEndpoints = {
   getLinkInfo(call: LinkCall): LinkPreview {
     const { title, description, cover } = readPage(call);
     return { title, description, coverUrl: cover?.url };
@@ -35,4 +35,4 @@ export const outsideEndpoints: Endpoints = {
     const { city, aqius, mainus } = CITIES.reduce((one, other) => (distance(other) < distance(one) ? other : one));
     return { city, aqius, mainus };
   },
-};
+} satisfies Endpoints;

@@ -29,7 +29,7 @@ function changeEach({ data, user, request }: Call<{ ids: string[] }>, change: Pa
   for (const id of request.ids) relate(data, user.id, id, change);
 }
 
-export const peopleEndpoints: Endpoints = {
+export const peopleEndpoints = {
   getUserProfile: (call: Call<{ ids: string[] }>) =>
     payloads(call.request.ids, (id) => {
       const person = call.data.users.get(id);
@@ -85,4 +85,4 @@ export const peopleEndpoints: Endpoints = {
   getMatchedFriendList: () => payload({ matches: [], nextToken: null }),
   requestMatchFriend: () => undefined,
   skipExploredFriend: () => undefined,
-};
+} satisfies Endpoints;

@@ -170,7 +170,7 @@ export function addPost(data: Data, content: Pick<Post, 'ownerId' | 'attachments
   return post;
 }
 
-export const postEndpoints: Endpoints = {
+export const postEndpoints = {
   getPostList(call: Call<FeedRequest>) {
     const { data, request } = call;
     const posts = [...data.posts.values()].sort((one, other) => other.createdTime - one.createdTime);
@@ -250,4 +250,4 @@ export const postEndpoints: Endpoints = {
     abortContent(call, post);
     notify(call, post.ownerId, { type: 'system-alert', alertType: 'feed-invalid', threadId: post.id });
   },
-};
+} satisfies Endpoints;

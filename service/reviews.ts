@@ -11,7 +11,7 @@ function checkReviewer({ user }: Call): void {
   if (!user.roles.includes(ROLE_REVIEWER)) throw new Refusal('Only reviewers may do this.');
 }
 
-export const reviewEndpoints: Endpoints = {
+export const reviewEndpoints = {
   /** Returns the same account until it has been reviewed. */
   getReviewingUsers(call: Call) {
     checkReviewer(call);
@@ -33,4 +33,4 @@ export const reviewEndpoints: Endpoints = {
     const alertType = isAboutName ? NOTIFICATION_SYSTEM_ALERT_NAME_INVALID : NOTIFICATION_SYSTEM_ALERT_AVATAR_INVALID;
     notify(call, review.userId, { type: NOTIFICATION_TYPE_SYSTEM_ALERT, alertType });
   },
-};
+} satisfies Endpoints;

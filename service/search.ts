@@ -68,7 +68,7 @@ function findPosts({ data, request }: Call<SearchRequest>): Post[] {
 
 const PAGE_SIZE = 10;
 
-export const searchEndpoints: Endpoints = {
+export const searchEndpoints = {
   searchContent(call: Call<SearchRequest>) {
     const { data, user, request } = call;
     const { filters, searchId = randomUUID(), nextToken: token } = request;
@@ -95,4 +95,4 @@ export const searchEndpoints: Endpoints = {
     );
     return payload({ results });
   },
-};
+} satisfies Endpoints;

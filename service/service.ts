@@ -39,7 +39,8 @@ import { sessionEndpoints, signIn, userOfToken } from './session';
 import { endForbiddenViews, endSilentStreams, findPass } from './streamLife';
 import { streamEndpoints } from './streams';
 
-const named: Endpoints = {
+/** All except for signing in, which works without a user. */
+const named: Required<Omit<Endpoints, 'authenticate'>> = {
   ...sessionEndpoints,
   ...peopleEndpoints,
   ...postEndpoints,

@@ -61,7 +61,7 @@ interface AccountChange {
   dateOfBirth?: string;
 }
 
-export const sessionEndpoints: Endpoints = {
+export const sessionEndpoints = {
   getAccountInfo: account,
 
   updateAccountInfo(call: Call<AccountChange>) {
@@ -95,4 +95,4 @@ export const sessionEndpoints: Endpoints = {
     const { exploreConnect = user.settings.exploreConnect, chat = user.settings.chat } = request;
     user.settings = { exploreConnect, chat };
   },
-};
+} satisfies Endpoints;

@@ -1,7 +1,9 @@
 // @vitest-environment node
 import { afterAll, beforeEach, expect, test, vi } from 'vitest';
 import { setConfigs } from 'zelto-app-base/model/configs';
-import * as client from 'zelto-app-base/service-client/ApiClient';
+import { blockUsers } from 'zelto-app-base/service-client/people';
+import { getPostList } from 'zelto-app-base/service-client/posts';
+import * as client from 'zelto-app-base/service-client/streams';
 import type { Endpoint } from './endpoint';
 import { Pushes } from './pushes';
 import { seed } from './seed/seed';
@@ -135,13 +137,13 @@ test('gives access when the streamer accepts a request, and removes it with the 
   await client.updateChatcamPrivacy(token('minh'), { removedWhitelist: ['lan'] });
   expect(heard('lan', 'stream-publish').at(-1)).toMatchObject({ subscribeMode: 'unknown' });
   expect(await watch('lan', 'minh')).toBe(7);
-  await client.blockUsers(token('minh'), { ids: ['yen'] });
+  await blockUsers(token('minh'), { ids: ['yen'] });
   expect(await watch('yen', 'minh')).toBe(9);
 });
 
 test('announces a live stream with sound to followers and in the streamer’s room, and in the feed if it is public', async () => {
   const posts = async () => {
-    const { feeds = [] } = (await client.getPostList(token('lan'), {}))!;
+    const { feeds = [] } = (await getPostList(token('lan'), {}))!;
     return feeds.filter(({ attachments }) => attachments?.some(({ streamerId }) => streamerId));
   };
   await goLive('bao', { streamMode: 'livestream', scopes: ['friend'] });

@@ -78,7 +78,7 @@ interface PolicyChange extends Omit<Policy, 'whitelist'> {
   removedWhitelist?: string[];
 }
 
-const publishing: Endpoints = {
+const publishing = {
   /** Creates a room for the caller's stream. Ends the caller's previous stream. */
   async prepareStream(call: Call<{ streamMode?: StreamMode }>) {
     const { data, gateway, user, request } = call;
@@ -164,7 +164,7 @@ const publishing: Endpoints = {
     const { items, nextToken } = page(viewers, { size: limit, nextToken: loadMore });
     return done({ members: items.map((viewer) => viewer.id), loadMore: nextToken });
   },
-};
+} satisfies Endpoints;
 
 /** In ms: how long an early viewer waits for the publisher, and how often the gateway is asked meanwhile. */
 const LONGEST_WAIT = 10_000;
@@ -189,7 +189,7 @@ async function awaitPublisher({ data }: Context, gateway: Gateway, stream: Strea
   return undefined;
 }
 
-const watching: Endpoints = {
+const watching = {
   getChatCamList(call: Call<{ scope?: string; id?: string; ids?: string[] }>) {
     const { data, user } = call;
     const { scope, id = '', ids } = call.request;
@@ -246,9 +246,9 @@ const watching: Endpoints = {
     const stream = findStream(call, call.request.streamerId);
     if (stream) removeViewer(call, stream, call.user.id);
   },
-};
+} satisfies Endpoints;
 
-export const streamEndpoints: Endpoints = {
+export const streamEndpoints = {
   ...publishing,
   ...watching,
 
@@ -264,4 +264,4 @@ export const streamEndpoints: Endpoints = {
       latestSubscribers: [...viewers.keys()].reverse().slice(0, LATEST_VIEWERS),
     });
   },
-};
+} satisfies Endpoints;

@@ -5,7 +5,14 @@ import { setConfigs } from 'zelto-app-base/model/configs';
 import { TIME_DAY, TIME_HOUR } from 'zelto-app-base/model/domain';
 import { encodePeopleTag } from 'zelto-app-base/model/peopleTags';
 import type { ChatMessageWire } from 'zelto-app-base/model/records';
-import * as client from 'zelto-app-base/service-client/ApiClient';
+import * as client from 'zelto-app-base/service-client/chat';
+import { blockUsers, changeSettings } from 'zelto-app-base/service-client/people';
+import {
+  changeConversationPermission,
+  getConversationPermissions,
+  getConversationRequestList,
+  respondConversationPermissionRequest,
+} from 'zelto-app-base/service-client/rooms';
 
 const service = await startService({ port: 0 });
 afterAll(() => service.close());
@@ -103,7 +110,7 @@ test('deletes a message after a day, but not in a topic', async () => {
 
 describe('refuses messages', () => {
   test('between people if one has blocked the other', async () => {
-    await client.blockUsers(token('lan'), { ids: ['minh'] });
+    await blockUsers(token('lan'), { ids: ['minh'] });
     await expect(say('minh', 'lan-minh', 'Alo?')).rejects.toMatchObject(REFUSED);
     await expect(say('lan', 'lan-minh', 'Alo?')).rejects.toMatchObject(REFUSED);
     expect(await find('minh', 'lan-minh')).toBeUndefined();
@@ -124,16 +131,16 @@ describe('refuses messages', () => {
     const photo = { attachments: [{ type: 'image', mediaCode: 'pho' }] };
     await expect(say('nam', 'sanh-chinh', '', photo)).rejects.toMatchObject(REFUSED);
     await say('nam', 'sanh-chinh', 'Chào cả nhà');
-    const [asked] = await client.getConversationRequestList(token('hoa'), { id: 'sanh-chinh' });
+    const [asked] = await getConversationRequestList(token('hoa'), { id: 'sanh-chinh' });
     const answer = { ids: [asked!.id], status: 'authorized' as const };
-    await expect(client.respondConversationPermissionRequest(token('lan'), answer)).rejects.toMatchObject(REFUSED);
-    await client.respondConversationPermissionRequest(token('hoa'), answer);
+    await expect(respondConversationPermissionRequest(token('lan'), answer)).rejects.toMatchObject(REFUSED);
+    await respondConversationPermissionRequest(token('hoa'), answer);
     await say('nam', 'sanh-chinh', '', photo);
 
     const silence = { id: 'sanh-chinh', userId: 'nam', permissions: { room_send_text: 'denied' } } as const;
-    await client.changeConversationPermission(token('quan'), silence);
+    await changeConversationPermission(token('quan'), silence);
     await expect(say('nam', 'sanh-chinh', 'Hả?')).rejects.toMatchObject(REFUSED);
-    const permissions = await client.getConversationPermissions(token('nam'), { id: 'sanh-chinh' });
+    const permissions = await getConversationPermissions(token('nam'), { id: 'sanh-chinh' });
     expect(permissions).toMatchObject({ room_send_text: 'denied', room_send_photo: 'authorized' });
   });
 });
@@ -149,7 +156,7 @@ test('delivers a stranger’s message as a request or not at all, until it is an
   await say('lan', id, 'Sao em?');
   expect((await find('lan', id))!.settings!.accepted).toBe(true);
 
-  await client.changeSettings(token('lan'), { chat: { allowStranger: false } });
+  await changeSettings(token('lan'), { chat: { allowStranger: false } });
   const unwanted = await open('long', 'lan');
   await say('long', unwanted, 'Chào bạn');
   expect([await find('lan', unwanted), (await find('long', unwanted))!.id]).toEqual([undefined, unwanted]);

@@ -99,7 +99,7 @@ interface Members {
   userIds: string[];
 }
 
-export const conversationEndpoints: Endpoints = {
+export const conversationEndpoints = {
   getConversationList(call: Call<{ filter?: string }>) {
     const all = [...call.data.conversations.values()];
     const conversations =
@@ -214,4 +214,4 @@ export const conversationEndpoints: Endpoints = {
     }
     return payload(conversationReply(call, conversation));
   },
-};
+} satisfies Endpoints;

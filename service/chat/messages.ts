@@ -128,7 +128,7 @@ function move(call: Call, message: Message, place: Partial<Pick<Message, 'topicI
   if (!message.revokedBy) pushMessage(call, findConversation(call, message.conversationId), message, true);
 }
 
-export const messageEndpoints: Endpoints = {
+export const messageEndpoints = {
   getMessages(call: Call<PageQuery>) {
     const { data, user, request } = call;
     const { threadId, prevToken, size, viewMode } = request;
@@ -233,4 +233,4 @@ export const messageEndpoints: Endpoints = {
       move(call, message, { repliedThreadId: threadId, topicId: root.topicId });
     }
   },
-};
+} satisfies Endpoints;

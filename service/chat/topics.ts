@@ -28,7 +28,7 @@ function findTopic(call: Call, id: string): { topic: Topic; conversation: Conver
 
 const describe = ({ id, title, color }: Topic) => ({ topicId: id, title, color });
 
-export const topicEndpoints: Endpoints = {
+export const topicEndpoints = {
   createChatTopic(call: Call<Draft>) {
     const { data, user, request } = call;
     const { title, color = getTopicColor(title), messages = [] } = request;
@@ -86,4 +86,4 @@ export const topicEndpoints: Endpoints = {
   touchChatTopic({ data, user, request }: Call<{ ids: string[] }>) {
     for (const id of request.ids) data.topics.get(id)?.accessTimes.set(user.id, Date.now());
   },
-};
+} satisfies Endpoints;

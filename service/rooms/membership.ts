@@ -34,7 +34,7 @@ function checkModerator({ user }: Call): void {
   if (!MODERATORS.includes(user.id)) throw new Refusal('Only moderators may do this.');
 }
 
-export const membershipEndpoints: Endpoints = {
+export const membershipEndpoints = {
   /**
    * Always returns both lists, since devices remove rooms that are in neither. The members are sent only with a single
    * room.
@@ -94,4 +94,4 @@ export const membershipEndpoints: Endpoints = {
       call.pushes.send(id, NOTIFICATION_ACTION_PERMISSION_CHANGED, fields);
     }
   },
-};
+} satisfies Endpoints;

@@ -53,7 +53,7 @@ const pushRequests = ({ pushes }: Call, room: Conversation, asked?: PermissionRe
     noPermissionRequests: room.requests.length,
   });
 
-export const permissionEndpoints: Endpoints = {
+export const permissionEndpoints = {
   getConversationPermissions: (call: Call<{ id: string }>) => permissionsReply(call, findRoom(call, call.request.id)),
   getConversationManagers: (call: Call<{ id: string }>) => findRoom(call, call.request.id).managers,
 
@@ -89,4 +89,4 @@ export const permissionEndpoints: Endpoints = {
     checkPermission(call, room, USER_PERMISSION_CONTROL_CHAT);
     decide(call, room, userId, permissions);
   },
-};
+} satisfies Endpoints;

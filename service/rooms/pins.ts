@@ -31,7 +31,7 @@ const isItem =
 const pushPins = ({ pushes }: Call, { id, members }: Conversation) =>
   pushes.send(members.keys(), NOTIFICATION_ACTION_SYNC_REQUEST, { type: 'room-attachment', roomId: id });
 
-export const pinEndpoints: Endpoints = {
+export const pinEndpoints = {
   getConversationAttachments: (call: Call<{ id: string }>) => pinReplies(call, findRoom(call, call.request.id)),
 
   /** If the caller isn't allowed to pin, the room's managers are asked to do it. */
@@ -58,4 +58,4 @@ export const pinEndpoints: Endpoints = {
     room.attachments = room.attachments.filter((each) => !isItem(call.request)(each));
     pushPins(call, room);
   },
-};
+} satisfies Endpoints;

@@ -4,7 +4,8 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { updateConversations } from 'zelto-app-base/chat/actions';
 import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
 import { selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
-import * as client from 'zelto-app-base/service-client/ApiClient';
+import { sendMessage } from 'zelto-app-base/service-client/chat';
+import * as client from 'zelto-app-base/service-client/rooms';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
@@ -183,7 +184,7 @@ describe('the options for a member', () => {
     expect(sheets).toHaveLength(labels ? 1 : 0);
   });
 
-  const write = () => client.sendMessage(token('nam'), { cid: `${Math.random()}`, conversationId: LOBBY, text: 'Alo?' });
+  const write = () => sendMessage(token('nam'), { cid: `${Math.random()}`, conversationId: LOBBY, text: 'Alo?' });
   const enter = async (id: string) => (await client.joinRoom(token('nam'), { roomId: id })).code;
 
   it('block them from writing, from the room or from all rooms', async () => {

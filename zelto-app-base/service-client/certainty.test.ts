@@ -1,7 +1,7 @@
 import { overtake, startServiceForLan } from 'service/testing';
 import { expect, it, vi } from 'vitest';
 import { noteChange } from './certainty';
-import * as client from './ApiClient';
+import * as client from './posts';
 import { paths } from './paths';
 
 const service = await startServiceForLan();

@@ -3,7 +3,7 @@ import { paths } from './paths';
 // What requests read and change. A forgotten entry costs a request now and then, but never shows anything wrong.
 
 /** Requests whose name begins with one of these words read something. All others change what they name. */
-const READING = /^(get|load|explore|search)/;
+export const READING = /^(get|load|explore|search)/;
 const READS = new Set<string>(Object.entries(paths).flatMap(([name, path]) => (READING.test(name) ? path : [])));
 
 /** These change nothing that an answer could contain. */

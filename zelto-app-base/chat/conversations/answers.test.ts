@@ -1,7 +1,7 @@
 import { overtake, startServiceForLan } from 'service/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { handleChatMessagePush } from 'zelto-app-base/chat/pushHandlers';
-import * as client from 'zelto-app-base/service-client/ApiClient';
+import * as client from 'zelto-app-base/service-client/chat';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { store } from 'zelto-app-base/store/store';
 import { removeChatGroupMembers } from './members';

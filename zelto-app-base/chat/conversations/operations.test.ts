@@ -5,7 +5,7 @@ import { changeConversationSettings } from 'zelto-app-base/chat/actions';
 import { selectMessages, selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
 import { seenMessage } from 'zelto-app-base/chat/sending/attention';
 import { blockUsers, unblockUsers } from 'zelto-app-base/people/operations';
-import * as client from 'zelto-app-base/service-client/ApiClient';
+import * as client from 'zelto-app-base/service-client/chat';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { store } from 'zelto-app-base/store/store';
 import { alertStrings, sentences } from 'zelto-app-base/strings/app';

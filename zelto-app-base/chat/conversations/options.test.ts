@@ -10,7 +10,7 @@ import { TIME_HOUR, TIME_MIN } from 'zelto-app-base/model/domain';
 import { encodePeopleTag } from 'zelto-app-base/model/peopleTags';
 import type { ChatMessageWire } from 'zelto-app-base/model/records';
 import { updateContacts } from 'zelto-app-base/people/state';
-import * as client from 'zelto-app-base/service-client/ApiClient';
+import * as client from 'zelto-app-base/service-client/chat';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { store } from 'zelto-app-base/store/store';
 import { muteSettingStrings } from 'zelto-app-base/strings/chat';

@@ -5,7 +5,7 @@ import { updateConversations } from 'zelto-app-base/chat/actions';
 import { selectMessages } from 'zelto-app-base/chat/messages/selectors';
 import { selectChatCamStreamMap } from 'zelto-app-base/live/selectors';
 import { updateContacts } from 'zelto-app-base/people/state';
-import * as client from 'zelto-app-base/service-client/ApiClient';
+import * as client from 'zelto-app-base/service-client/rooms';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';

@@ -5,7 +5,7 @@ import { appendMessage, changeUnseenCount, deleteMessages, replaceMessage, updat
 import { getConversationList } from 'zelto-app-base/chat/conversations/operations';
 import { refreshMessages } from 'zelto-app-base/chat/messages/paging';
 import { selectMessages, selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
-import * as client from 'zelto-app-base/service-client/ApiClient';
+import * as client from 'zelto-app-base/service-client/chat';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { store } from 'zelto-app-base/store/store';
 import { seenMessage } from './attention';

@@ -1,7 +1,10 @@
 import { type HttpOptions, request } from 'platform/http';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { setConfigs } from 'zelto-app-base/model/configs';
-import * as api from './ApiClient';
+import { getConversationList, getMessages } from './chat';
+import { READING } from './effects';
+import { paths } from './paths';
+import { loadRooms } from './rooms';
 
 vi.mock('platform/http', () => ({ request: vi.fn() }));
 vi.mock('platform/randomText', () => ({ randomText: () => 'random' }));
@@ -45,7 +48,7 @@ const steps: Call[] = [
 const removal: Call = [[{ reason: null, reasonCode: null, id: 'a' }], { id: 'a', reasonCode: null, reason: null }];
 const members: Call = [[{ userIds: ['b'], id: 'a' }], { id: 'a', userIds: ['b'] }];
 
-const endpoints: Record<keyof typeof api, [path: string, result: keyof typeof results, ...calls: Call[]]> = {
+const endpoints: Record<string, [path: string, result: keyof typeof results, ...calls: Call[]]> = {
   loginAnonymous: ['/auth', 'body', [['guest'], { type: 'faa', idToken: 'guest' }], [[''], { type: 'faa' }]],
   loginByPhone: ['/auth', 'body', [[{ idToken: 'phone' }], { type: 'fpa', idToken: 'phone' }]],
 
@@ -442,37 +445,82 @@ const endpoints: Record<keyof typeof api, [path: string, result: keyof typeof re
   adminBlockChat: ['/chat/admin/block-chat', 'body', id],
 };
 
-/** Calls that send an id, so that the service can detect repetitions. */
-const doneOnce: (keyof typeof api)[] = [
-  'zelto',
-  'coldIt',
-  'reactFeed',
-  'viewFeeds',
-  'reactComment',
-  'seenComments',
-  'report',
-  'changeReviewingUserStatus',
-  'inviteConversation',
-  'updateConversationInfo',
-  'removeChatGroupMembers',
-  'changeChatGroupAdmins',
-  'reactChatMessage',
-  'createChatTopic',
-  'updateChatTopicInfo',
-  'deleteChatTopics',
-  'askConversationPermissions',
-  'respondConversationPermissionRequest',
-  'pinConversationAttachment',
+/** Calls that the service may process twice. All others that change something send an id, so that it detects repetitions. */
+const repeatable = [
+  'loginAnonymous',
+  'loginByPhone',
+  'updateAccountInfo',
+  'changeSettings',
+  'keepActive',
+  'syncContacts',
+  'ignoreSuggestedFriend',
+  'requestMatchFriend',
+  'skipExploredFriend',
+  'setFollowUser',
+  'blockUsers',
+  'unblockUsers',
+  'removeChatContacts',
+  'deleteFeed',
+  'deleteComment',
+  'adminAbortFeed',
+  'adminAbortComment',
+  'clearNumberNotifications',
+  'seenNotifications',
+  'addNotificationToken',
+  'prepareStream',
+  'startStream',
+  'pingStream',
+  'updateChatcamMetaData',
+  'updateChatcamPrivacy',
+  'endStream',
+  'checkStreamPasscode',
+  'requestChatcam',
+  'respondChatcamRequest',
+  'subcribeStream',
+  'unsubcribeStream',
+  'acceptConversations',
+  'ignoreConversations',
+  'deleteConversations',
+  'dismissConversations',
+  'setMuteConversation',
+  'changeConversationChatcamAutoplay',
+  'notifyConversationTyping',
+  'changeConversationStatus',
+  'changeMessageStatus',
+  'revokeMessages',
+  'recoverMessages',
+  'addMessageToTopic',
+  'addMessageToThread',
+  'touchChatTopic',
+  'joinRoom',
+  'quitRoom',
+  'changeConversationPermission',
+  'removeConversationMembers',
+  'unpinConversationAttachment',
+  'banUserFromRoom',
+  'adminBlockChat',
+  // their callers pass an id, which stays the same for all attempts
+  'createFeedTopic',
+  'postComment',
+  'postFeed',
+  'sendMessage',
 ];
 
-const functions = { ...api } as unknown as Record<string, (...values: unknown[]) => Promise<unknown>>;
+type Functions = Record<string, (...values: unknown[]) => Promise<unknown>>;
+const modules = import.meta.glob<Functions>(['./*.ts', '!./*.test.ts'], { eager: true });
+const functions: Functions = Object.assign({}, ...Object.values(modules));
 
 const calls = Object.entries(endpoints).flatMap(([name, [path, result, ...examples]]) =>
   examples.map(([values, fields]) => {
-    const sent = doneOnce.includes(name as keyof typeof api) ? { ...fields, cid: 'random' } : fields;
+    const sent = READING.test(name) || repeatable.includes(name) ? fields : { ...fields, cid: 'random' };
     return { name, path, result, values, sent };
   }),
 );
+
+it('tests every path', () => {
+  const tested = new Set(calls.map(({ path }) => path.replace(/^https:..air.test|[?].*/g, '')));
+  expect(Object.values(paths).filter((path) => !tested.has(path))).toEqual([]);
+});
 
 let reply: unknown;
 
@@ -514,12 +562,12 @@ it('drops only the invalid fields of chat records, and keeps everything else', a
   const listed = () => structuredClone([broken, null, { title: 'Without an id' }, good]);
 
   reply = { payload: { conversations: listed() } };
-  expect(await api.getConversationList('lan.sesame')).toEqual({ conversations: read });
+  expect(await getConversationList('lan.sesame')).toEqual({ conversations: read });
   reply = { systemRooms: listed(), userRooms: 5 };
-  expect(await api.loadRooms('lan.sesame')).toEqual({ systemRooms: read });
+  expect(await loadRooms('lan.sesame')).toEqual({ systemRooms: read });
   reply = {
     payload: { messages: [{ id: 'm', text: 5, thread: { messages: [{ id: 'r', attachments: {}, createdTime: [] }] } }, null] },
   };
   const messages = [{ id: 'm', thread: { messages: [{ id: 'r' }] } }];
-  expect(await api.getMessages('lan.sesame', { threadId: 'a' })).toEqual({ messages });
+  expect(await getMessages('lan.sesame', { threadId: 'a' })).toEqual({ messages });
 });
