@@ -4,6 +4,7 @@ import { Provider } from 'react-redux';
 import { beforeEach, expect, expectTypeOf, it, vi } from 'vitest';
 import { FORM_LOGIN, getForm } from 'zelto-app-base/forms/selectors';
 import { changeValue } from 'zelto-app-base/forms/state';
+import type { PostInfo } from 'zelto-app-base/model/records';
 import { selectLanguage } from 'zelto-app-base/settings/selectors';
 import { changeLanguage } from 'zelto-app-base/settings/state';
 import { store } from 'zelto-app-base/store/store';
@@ -74,7 +75,7 @@ it('has the parameters and the result of the operation', () => {
   type GetPostInfos = ReturnType<typeof useOperation<'getPostInfos'>>;
   expectTypeOf<GetPostInfos>().toBeCallableWith(['pho']);
   expectTypeOf<Parameters<GetPostInfos>>().not.toExtend<[string, number]>();
-  expectTypeOf<GetPostInfos>().returns.toEqualTypeOf<Promise<void | undefined> | undefined>();
+  expectTypeOf<GetPostInfos>().returns.toEqualTypeOf<Promise<PostInfo[] | undefined> | undefined>();
 });
 
 it('uses the fallback until the application registers its selector', () => {

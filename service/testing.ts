@@ -71,8 +71,8 @@ export async function startServiceForLan(): Promise<Service> {
 export async function overtake(
   service: Service,
   path: string,
-  load: () => Promise<void>,
-  change: () => Promise<void>,
+  load: () => Promise<unknown>,
+  change: () => Promise<unknown>,
 ): Promise<void> {
   let reply = () => {};
   service.fault({ path, lateUntil: new Promise((resolve) => (reply = resolve)) });

@@ -1,14 +1,15 @@
 import { act } from 'react';
 import { Provider } from 'react-redux';
-import { expect, it, vi } from 'vitest';
+import { beforeEach, expect, it, vi } from 'vitest';
 import { setReduxContext } from 'common-components/registries';
 import { newDrawing } from 'common-components/testing';
-import { postCommentOfForm, takeBackComments } from 'zelto-app-base/comments/drafts';
+import { changeComment, postWrittenComment, takeBackComment } from 'zelto-app-base/comments/drafts';
 import { changeValue } from 'zelto-app-base/forms/state';
 import { store } from 'zelto-app-base/store/store';
 import { CommentInput } from './CommentInput';
 
-vi.mock('zelto-app-base/comments/posting', () => ({ postComment: () => async () => ({ id: 'c1' }) }));
+const post = vi.hoisted(() => vi.fn<() => Promise<object | undefined>>(async () => ({ id: 'c1' })));
+vi.mock('zelto-app-base/comments/posting', () => ({ postComment: () => post }));
 
 function drawInput() {
   const { container, draw, clear } = newDrawing();
@@ -27,9 +28,28 @@ function drawInput() {
   return { clear, field, write, send };
 }
 
-it('continues a comment on every open screen of its post, and clears it everywhere when it is sent', async () => {
+beforeEach(() => {
   vi.useFakeTimers();
-  setReduxContext({ changeFormValue: changeValue, postComment: postCommentOfForm, takeBackComments }, store);
+  setReduxContext({ changeFormValue: changeValue, changeComment, postWrittenComment, takeBackComment }, store);
+});
+
+it('gets a failed comment back as soon as it is empty', async () => {
+  let fail = () => {};
+  post.mockReturnValueOnce(new Promise((resolve) => (fail = () => resolve(undefined))));
+  const { field, write, send, clear } = drawInput();
+  write('Một');
+  await act(async () => send().click());
+  write('Hai');
+  await act(async () => fail());
+  expect(field().textContent).toBe('Hai');
+  await act(async () => send().click());
+  expect(field().textContent).toBe('Một');
+  write('');
+  clear();
+  expect(drawInput().field().textContent).toBe('');
+});
+
+it('continues a comment on every open screen of its post, and clears it everywhere when it is sent', async () => {
   const below = drawInput();
   below.write('chưa');
   act(() => vi.advanceTimersByTime(1000));

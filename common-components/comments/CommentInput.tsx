@@ -29,7 +29,7 @@ import { CENTER_ALL_CONTAINER, ROW_CONTAINER } from 'common-components/theme/sty
 import { Touchable } from 'common-components/touch/Touchable';
 import { animateNextLayout } from 'platform/layout';
 import { BouncePress } from 'platform/touch';
-import type { CommentDraft } from 'zelto-app-base/comments/drafts';
+import type { UnsentComment } from 'zelto-app-base/comments/drafts';
 import { selectCommentInfos } from 'zelto-app-base/comments/selectors';
 import {
   MEDIA_TYPE_GIF,
@@ -95,7 +95,7 @@ function ReplyHint({ threadId, onClose }: { threadId: string; onClose(): void })
 const SENDING_HINT_DELAY = 0.7 * TIME_SEC;
 
 /** Shows a comment that is being sent, or that has failed. */
-function SentHint({ message, hasFailed }: Pick<CommentDraft, 'message' | 'hasFailed'>) {
+function UnsentHint({ message, hasFailed }: Pick<UnsentComment, 'message' | 'hasFailed'>) {
   const contacts = useSelector(selectContacts);
   const phoneBook = useSelector(selectPhoneBook);
   const [isShown, setShown] = useState(false);
@@ -217,7 +217,7 @@ export const CommentInput = memo(function CommentInput({ id, ref, ...bar }: Comm
       </View>
     </Touchable>
   );
-  const { threadId, media, sent } = form;
+  const { threadId, media, unsent } = form;
   return (
     <RichInputToolbar
       {...bar}
@@ -236,8 +236,8 @@ export const CommentInput = memo(function CommentInput({ id, ref, ...bar }: Comm
       }}
       Attachments={() => (
         <>
-          {sent?.map((draft) => (
-            <SentHint key={draft.cid} message={draft.message} hasFailed={draft.hasFailed} />
+          {unsent.map(({ cid, message, hasFailed }) => (
+            <UnsentHint key={cid} {...{ message, hasFailed }} />
           ))}
           {threadId ? <ReplyHint threadId={threadId} onClose={form.clearReply} /> : null}
           {media ? <MediaPreview media={media} onRemove={() => form.setMedia()} /> : null}

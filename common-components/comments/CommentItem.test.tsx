@@ -4,9 +4,9 @@ import { beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import { setReduxContext } from 'common-components/registries';
 import { drawAhead, newDrawing } from 'common-components/testing';
 import * as dialogs from 'platform/dialogs';
+import { beginReply } from 'zelto-app-base/comments/drafts';
 import { addComments, updateCommentInfos } from 'zelto-app-base/comments/state';
 import { getCommentFormId, getForm } from 'zelto-app-base/forms/selectors';
-import { changeValue } from 'zelto-app-base/forms/state';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import type { CommentInfo, PagingToken } from 'zelto-app-base/model/records';
 import { updateContacts } from 'zelto-app-base/people/state';
@@ -18,7 +18,7 @@ import { CommentList } from './CommentList';
 
 const nothing = () => async () => undefined;
 const operations = {
-  changeFormValue: changeValue,
+  beginReply,
   getCommentInfos: vi.fn(nothing),
   loadComments: vi.fn(nothing),
   loadNextComments: vi.fn(nothing),

@@ -92,10 +92,10 @@ function DrawnComment(props: DrawnCommentProps) {
   const { id } = comment;
   const row = useRef<View>(null);
   useImperativeHandle(ref, () => ({ measure: () => measure(row.current) }), []);
-  const changeFormValue = useOperation('changeFormValue');
+  const beginReply = useOperation('beginReply');
 
   async function reply() {
-    changeFormValue(getCommentFormId(feedId), 'threadId', id);
+    beginReply(getCommentFormId(feedId) ?? '', id);
     const frame = await measure(row.current);
     if (frame) onReplyPress?.(id, frame);
   }

@@ -101,7 +101,10 @@ export function CommentList(props: CommentListProps) {
 
   const loadComments = useOperation('loadComments');
   const refresh = useCallback(
-    (onDone?: () => void) => void loadComments({ threadId, isRefresh: true }, onDone, onDone),
+    async (onDone?: () => void) => {
+      await loadComments({ threadId, isRefresh: true });
+      onDone?.();
+    },
     [loadComments, threadId],
   );
   const { isRefreshing, pull } = usePull(refresh, { patience: 2 * TIME_SEC, hapticFeedbackEnable: false });

@@ -1,9 +1,10 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { useSelector, useStore } from 'react-redux';
+import { shallowEqual, useSelector, useStore } from 'react-redux';
 import { keepWriting } from 'common-components/composer/keepWriting';
 import { useOperation } from 'common-components/registries';
 import { onAppState } from 'platform/system';
-import type { CommentForm } from 'zelto-app-base/comments/drafts';
+import type { CommentDraft } from 'zelto-app-base/comments/drafts';
+import { selectUnsentComments } from 'zelto-app-base/comments/selectors';
 import { getCommentFormId, getForm } from 'zelto-app-base/forms/selectors';
 import { APP_STATE_ACTIVE } from 'zelto-app-base/model/appConstants';
 import { MEDIA_TYPE_VIDEO } from 'zelto-app-base/model/domain';
@@ -21,98 +22,90 @@ const LONGEST_TYPED = 10;
 export function useCommentForm(id: string, maxLength = 0) {
   const formId = getCommentFormId(id) ?? '';
   const { getState } = useStore<RootState>();
-  const form = useSelector((state: RootState) => getForm(formId, null, state)) as CommentForm;
+  const form = useSelector((state: RootState) => getForm(formId, null, state)) as CommentDraft;
+  const unsent = useSelector((state: RootState) => selectUnsentComments(state, formId), shallowEqual);
   const changeFormValue = useOperation('changeFormValue');
-  const postComment = useOperation('postComment');
-  const takeBackComments = useOperation('takeBackComments');
-  const flushReduxStore = useOperation('flushReduxStore');
-  const text = useRef(form.message ?? '');
-  /** Determines whether the comment can be sent. */
-  const [written, setWritten] = useState({ isBlank: isBlank(form.message), isTooLong: false });
-  /** A new key resets the field to the text of the form. */
-  const [beginning, setBeginning] = useState({ key: 0, message: form.message });
-  /** The text that was last written to the form. */
-  const kept = useRef(form.message ?? '');
+  const changeComment = useOperation('changeComment');
+  const postWrittenComment = useOperation('postWrittenComment');
+  const takeBackComment = useOperation('takeBackComment');
+  const { threadId, media, cid } = form;
+  const message = form.message ?? '';
+  /** The text in the field, and the one that the form had when both were last the same. */
+  const text = useRef(message);
+  const keptText = useRef(message);
   const lastLength = useRef(0);
-  const storeLater = useRef<ReturnType<typeof keepWriting>>(undefined);
+  /** Determines whether the comment can be sent. */
+  const [written, setWritten] = useState({ isBlank: isBlank(message), isTooLong: false });
+  /** A new key resets the field to the text of the form. */
+  const [beginning, setBeginning] = useState({ key: 0, message });
 
   function keepText() {
-    const held = (getForm(formId, getState) as CommentForm).message ?? '';
-    kept.current = text.current;
-    if (held !== text.current) changeFormValue(formId, 'message', text.current);
+    keptText.current = text.current;
+    const held = getForm(formId, getState) as CommentDraft;
+    if ((held.message ?? '') !== text.current) changeComment(formId, { message: text.current });
   }
-  /** Called when the page may be closed at any time. */
-  function storeNow() {
-    keepText();
-    flushReduxStore();
-  }
-  function setMedia(media?: Attachment) {
-    changeFormValue(formId, 'media', media);
-    storeNow();
-  }
+  const keepLater = useRef<ReturnType<typeof keepWriting>>(undefined);
   const leave = useEffectEvent(keepText);
   useEffect(() => {
     const leaving = onAppState((state) => state !== APP_STATE_ACTIVE && leave());
     return () => {
       leaving.remove();
-      storeLater.current?.cancel();
+      keepLater.current?.cancel();
       leave();
     };
   }, []);
 
-  function beginAnew() {
-    const { message } = getForm(formId, getState) as CommentForm;
-    text.current = message ?? '';
-    kept.current = text.current;
+  // the form also changes when a failed comment returns, and when the same post is open on another screen
+  const follow = useEffectEvent(() => {
+    if (message === keptText.current || text.current !== keptText.current) return;
+    text.current = message;
+    keptText.current = message;
     setWritten({ isBlank: isBlank(message), isTooLong: false });
     setBeginning(({ key }) => ({ key: key + 1, message }));
-  }
-  const takeBack = useEffectEvent(() => {
-    if (takeBackComments(formId, text.current)) beginAnew();
-  });
-  useEffect(() => {
-    if (form.sent?.length) takeBack();
-  }, [form.sent]);
-
-  const message = form.message ?? '';
-  // the same post may be open twice, and the comment may be continued or sent there
-  const follow = useEffectEvent(() => {
-    if (message !== kept.current && text.current === kept.current) beginAnew();
   });
   useEffect(() => follow(), [message]);
+
+  const isEmpty = written.isBlank && !media && !threadId;
+  useEffect(() => {
+    if (isEmpty && unsent.length) takeBackComment(formId);
+  }, [isEmpty, unsent, formId, takeBackComment]);
 
   function changeText(changed: string, length: number): void {
     // the field also reports its initial text
     const isPasted = changed !== text.current && length - lastLength.current > LONGEST_TYPED;
     lastLength.current = length;
     text.current = changed;
-    storeLater.current ??= keepWriting(storeNow);
-    storeLater.current();
+    keepLater.current ??= keepWriting(keepText);
+    keepLater.current();
     const now = { isBlank: isBlank(changed), isTooLong: maxLength > 0 && length > maxLength };
-    if (now.isBlank !== written.isBlank || now.isTooLong !== written.isTooLong) {
-      setWritten(now);
-      keepText();
-    }
+    const isSame = now.isBlank === written.isBlank && now.isTooLong === written.isTooLong;
+    if (!isSame) setWritten(now);
+    // a reply to another comment may take the place of a failed one at any moment
+    if (!isSame || cid) keepText();
     const video = isPasted ? parseText(changed).youtubeLinks?.[0] : undefined;
     if (video) setMedia({ type: MEDIA_TYPE_VIDEO, url: video });
   }
+  function setMedia(picked?: Attachment) {
+    keepText();
+    changeComment(formId, { media: picked });
+  }
 
   return {
-    ...form,
+    threadId,
+    media,
+    unsent,
     beginning,
     changeText,
     setMedia,
     clearReply: () => changeFormValue(formId, 'threadId', undefined),
     hasText: !written.isBlank,
-    canSend: !written.isTooLong && (!written.isBlank || Boolean(form.media)),
+    canSend: !written.isTooLong && (!written.isBlank || Boolean(media)),
     send() {
-      const { threadId, media, cid, sentTime } = form;
-      const draft = { threadId, message: text.current, media, cid, sentTime };
+      keepText();
       text.current = '';
-      kept.current = '';
+      keptText.current = '';
       lastLength.current = 0;
-      void postComment(formId, id, draft);
-      flushReduxStore();
+      void postWrittenComment(formId, id);
     },
   };
 }

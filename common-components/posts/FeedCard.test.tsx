@@ -3,7 +3,7 @@ import { Provider } from 'react-redux';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { setReduxContext } from 'common-components/registries';
 import { newDrawing } from 'common-components/testing';
-import { FORM_HOME_PAGE } from 'zelto-app-base/forms/selectors';
+import { FORM_HOME_PAGE, getCommentFormId } from 'zelto-app-base/forms/selectors';
 import { changeValue } from 'zelto-app-base/forms/state';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import type { PostInfo } from 'zelto-app-base/model/records';
@@ -48,6 +48,16 @@ it('appears when its post is loaded, and says when it was deleted', () => {
   expect(card.textContent).toContain('Phở');
   hold({ error: true });
   expect(card.textContent).toBe('Content not found');
+});
+
+it('keeps the bar with a text that the user was writing when the post was deleted', async () => {
+  hold({ error: true });
+  dispatch(changeValue(getCommentFormId('p'), 'message', 'Ngon quá'));
+  const card = open();
+  await act(() => vi.dynamicImportSettled());
+  expect(card.querySelector('[contenteditable]')?.textContent).toBe('Ngon quá');
+  dispatch(changeValue(getCommentFormId('p'), 'message', ''));
+  expect(barOf(card)).toBeUndefined();
 });
 
 it('has an input bar only while the user is on it and signed in', async () => {

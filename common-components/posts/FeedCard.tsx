@@ -2,6 +2,7 @@ import { memo, useRef } from 'react';
 import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 import { useSelector } from 'react-redux';
 import { CommentSection, type CommentSectionHandle, type CommentSectionProps } from 'common-components/comments/CommentSection';
+import { LeftComment } from 'common-components/comments/LeftComment';
 import { FailureBoundary } from 'common-components/indicators/FailureBoundary';
 import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
 import { useOperation } from 'common-components/registries';
@@ -58,12 +59,13 @@ function selectStatus(state: RootState, id: string): Status {
   return isPublished(post) ? 'public' : 'unpublished';
 }
 
-function NotFound({ style }: Pick<FeedCardProps, 'style'>) {
+function NotFound({ id, style }: Pick<FeedCardProps, 'id' | 'style'>) {
   return (
-    <View style={style}>
+    <View style={[FULL_FLEX, style]}>
       <View style={[styles.post, styles.notFound]}>
         <Text style={styles.notice}>{commonLabels.contentNotFound}</Text>
       </View>
+      <LeftComment id={id} />
     </View>
   );
 }
@@ -123,7 +125,7 @@ export const FeedCard = memo(function FeedCard(props: FeedCardProps) {
   const status = useSelector((state: RootState) => selectStatus(state, id));
   const focused = useSelector((state: RootState) => props.focused || getForm(FORM_HOME_PAGE, null, state).pageId === id);
   if (status === 'missing') return <LoadingPlaceholder style={[FULL_FLEX, style]} />;
-  const notFound = <NotFound style={style} />;
+  const notFound = <NotFound id={id} style={style} />;
   if (status === 'gone') return notFound;
   return (
     <FailureBoundary key={id} of={id} fallback={notFound}>

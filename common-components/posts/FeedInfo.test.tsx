@@ -20,7 +20,7 @@ import { FeedInfo, type FeedInfoProps } from './FeedInfo';
 vi.mock('platform/idle', async (load) => ({ ...(await load<object>()), useSpareMoment: () => true }));
 
 const nothing = () => async () => undefined;
-const getPostInfos = vi.fn((_ids?: string[], _onSuccess?: unknown, _onFailure?: () => void) => async () => {});
+const getPostInfos = vi.fn((_ids: string[]) => async (): Promise<PostInfo[] | undefined> => undefined);
 const setFollow = vi.fn((id: string, following?: boolean) => async (dispatch: Dispatch) => {
   dispatch(updateContacts([{ id, following }]));
 });
@@ -171,12 +171,12 @@ it.each([
   expect(openWebScreen).toHaveBeenCalledExactlyOnceWith('p', 'https://www.vek.vn');
 });
 
-it('loads a missing post, and says if it was deleted or failed to load', () => {
+it('loads a missing post, and says if it was deleted or failed to load', async () => {
   store.dispatch(markFeedsViewed(['p']));
   const { container } = open();
   expect(container.textContent).toBe('');
-  expect(getPostInfos).toHaveBeenCalledExactlyOnceWith(['p'], undefined, expect.any(Function));
-  act(() => getPostInfos.mock.calls[0]![2]!());
+  expect(getPostInfos).toHaveBeenCalledExactlyOnceWith(['p']);
+  await act(async () => undefined);
   expect(container.textContent).toContain('Error!');
   hold({ error: true });
   expect(container.textContent).toBe('Content is not available');

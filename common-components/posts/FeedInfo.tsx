@@ -187,7 +187,7 @@ function NotAvailable({ style }: Pick<FeedInfoProps, 'style'>) {
 function MissingPost({ id, post, style }: Pick<FeedInfoProps, 'id' | 'style'> & { post?: PostInfo }) {
   const getPostInfos = useOperation('getPostInfos');
   const [hasFailed, setFailed] = useState(false);
-  const load = useCallback(async () => getPostInfos([id], undefined, () => setFailed(true)), [id, getPostInfos]);
+  const load = useCallback(async () => getPostInfos([id])?.then((posts) => setFailed(!posts)), [id, getPostInfos]);
   useEffect(() => void load(), [load]);
   if (isLoaded(post)) return <NotAvailable style={style} />;
   if (hasFailed) return <LoadFailure load={load} style={style} />;

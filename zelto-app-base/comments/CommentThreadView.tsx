@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { CommentItem } from 'common-components/comments/CommentItem';
 import { CommentSection, type CommentSectionHandle } from 'common-components/comments/CommentSection';
+import { LeftComment } from 'common-components/comments/LeftComment';
 import { MissingReplies } from 'common-components/comments/MissingReplies';
 import { usePages } from 'common-components/comments/usePages';
 import { LoadFailure } from 'common-components/indicators/LoadFailure';
@@ -67,8 +68,11 @@ function MissingComment({ id }: Pick<CommentThreadViewProps, 'id'>) {
   const { hasFailed, load } = usePages(id);
   if (isGone) {
     return (
-      <View style={FULL_FLEX_CENTER_ALL}>
-        <Text style={styles.notice}>{commonLabels.contentNotFound}</Text>
+      <View style={FULL_FLEX}>
+        <View style={FULL_FLEX_CENTER_ALL}>
+          <Text style={styles.notice}>{commonLabels.contentNotFound}</Text>
+        </View>
+        <LeftComment id={id} />
       </View>
     );
   }

@@ -1,96 +1,104 @@
+import { omit } from 'es-toolkit';
 import { currentTime } from 'platform/clock';
 import { randomText } from 'platform/randomText';
 import { isUnreachable, loadWhenIdle } from 'platform/scripts';
 import { informOfMissingScript } from 'zelto-app-base/alerts/missingScript';
-import { getForm } from 'zelto-app-base/forms/selectors';
-import { changeValues } from 'zelto-app-base/forms/state';
+import { FORM_UNSENT_COMMENTS, getForm } from 'zelto-app-base/forms/selectors';
+import { changeValue, changeValues, clearForm, type FormAction } from 'zelto-app-base/forms/state';
 import type { Attachment } from 'zelto-app-base/model/records';
 import { isBlank } from 'zelto-app-base/model/text';
-import { isLogin, selectPerson } from 'zelto-app-base/session/selectors';
+import { selectPerson } from 'zelto-app-base/session/selectors';
+import { flushReduxStore } from 'zelto-app-base/store/persistence';
 import type { GetState, ThunkAction } from 'zelto-app-base/store/types';
+import { selectUnsentComments } from './selectors';
 
 const loadPosting = () => import('./posting');
 loadWhenIdle(loadPosting);
 
-/** The contents of a comment form. */
+/** The contents of a comment field. */
 export interface CommentDraft {
-  /** The comment that is replied to. Empty for a direct reply to the post or comment of the form. */
+  /** The comment that is replied to. Empty for a direct reply to the post or comment of the field. */
   threadId?: string | null;
   message?: string | null;
   media?: Attachment | null;
   /** Client id and time of the first attempt, if the comment failed before. The service may have received it anyway. */
-  cid?: string | null;
-  sentTime?: number | null;
-  /** Whether sending has failed. The comment then waits to return to the form. */
+  cid?: string;
+  sentTime?: number;
+}
+
+/** A comment that the service hasn't confirmed. */
+export interface UnsentComment extends CommentDraft {
+  cid: string;
+  /** The form of the field that it was written in. */
+  formId: string;
+  /** Whether it waits to return to its field. */
   hasFailed?: boolean;
 }
 
-/** The form of a comment that is being written, with the comments sent from it that are not confirmed yet. */
-export interface CommentForm extends CommentDraft {
-  sent?: readonly CommentDraft[];
-}
+const readForm = (formId: string, getState: GetState) => getForm(formId, getState) as CommentDraft;
 
-const readForm = (formId: string, getState: GetState) => getForm(formId, getState) as CommentForm;
+/** Each has a field of its own, since other pages may be sending comments too. */
+const keepUnsent = (comment: UnsentComment): FormAction => changeValue(FORM_UNSENT_COMMENTS, comment.cid, comment);
+const forgetUnsent = (cid: string): FormAction => changeValue(FORM_UNSENT_COMMENTS, cid, undefined);
 
-/** The drafts that are being sent. */
-const sending = new Set<CommentDraft>();
+/** Keeps a comment that isn't sent until its field is empty. */
+export const keepFailedComment = (formId: string, draft: CommentDraft): FormAction =>
+  keepUnsent({ cid: randomText(), sentTime: currentTime(), ...draft, formId, hasFailed: true });
 
-/**
- * Posts the draft of a form and empties the form. The form keeps the draft until the service has confirmed it;
- * `takeBackComments` restores failed ones.
- */
-export function postCommentOfForm(formId: string, id: string, draft: CommentDraft): ThunkAction<Promise<void>> {
+/** Posts the comment in a field and empties the field. `id` is the post or comment that the field belongs to. */
+export function postWrittenComment(formId: string, id: string): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
+    const draft = readForm(formId, getState);
+    const { threadId, message, media, cid = randomText(), sentTime = currentTime() } = draft;
     const writer = selectPerson(getState());
-    const isWriter = () => selectPerson(getState()) === writer;
-    const cid = draft.cid ?? randomText();
-    const sent = { ...draft, cid, sentTime: draft.sentTime ?? currentTime() };
-    const others = () => readForm(formId, getState).sent?.filter((each) => each !== sent) ?? [];
-    sending.add(sent);
-    const empty = { threadId: null, message: null, media: null, cid: null, sentTime: null };
-    dispatch(changeValues(formId, { ...empty, sent: [...others(), sent] }));
+    const unsent = { formId, threadId, message, media, cid, sentTime };
+    dispatch(keepUnsent(unsent));
+    dispatch(clearForm(formId));
+    // the page may be closed at any time
+    flushReduxStore();
     const post = async () => {
       const { postComment } = await loadPosting();
-      return isWriter() ? dispatch(postComment(draft.threadId || id, { ...draft, cid })) : undefined;
+      return selectPerson(getState()) === writer ? dispatch(postComment(threadId || id, { ...draft, cid })) : undefined;
     };
     const comment = await post().catch((failure: unknown) => {
       if (isUnreachable(failure)) informOfMissingScript();
       return undefined;
     });
-    sending.delete(sent);
-    // don't show the result to another user who has signed in meanwhile
-    if (isLogin(getState()) && !isWriter()) return;
-    dispatch(changeValues(formId, { sent: comment ? others() : [...others(), sent] }));
+    // if another user has signed in meanwhile, the comment waits for its author
+    if (!getForm(FORM_UNSENT_COMMENTS, getState)[cid]) return;
+    dispatch(comment ? forgetUnsent(cid) : keepUnsent({ ...unsent, hasFailed: true }));
+    flushReduxStore();
   };
 }
 
-const markLost = (draft: CommentDraft): CommentDraft =>
-  draft.hasFailed || sending.has(draft) ? draft : { ...draft, hasFailed: true };
-
-/**
- * Puts the first failed comment back into the form, before newer text. Other failed comments wait until it has been sent
- * again, so that each remains a comment of its own. Returns whether a comment was put back.
- */
-export function takeBackComments(formId: string, written?: string | null): ThunkAction<boolean> {
+/** Puts the first failed comment back into its field if that is empty. The others wait until it has been sent again. */
+export function takeBackComment(formId: string): ThunkAction<void> {
   return (dispatch, getState) => {
-    const { threadId, message, media, cid, sent = [] } = readForm(formId, getState);
-    const marked = sent.map(markLost);
-    const holdsAnother = cid && (media || !isBlank(written ?? message));
-    const lost = holdsAnother ? undefined : marked.find(({ hasFailed }) => hasFailed);
-    if (!lost) {
-      if (marked.some((draft, index) => draft !== sent[index])) dispatch(changeValues(formId, { sent: marked }));
-      return false;
+    const { threadId, message, media } = readForm(formId, getState);
+    const failed = selectUnsentComments(getState(), formId).find(({ hasFailed }) => hasFailed);
+    if (!failed || threadId || media || !isBlank(message)) return;
+    dispatch(forgetUnsent(failed.cid));
+    dispatch(changeValues(formId, omit(failed, ['formId', 'hasFailed'])));
+  };
+}
+
+/** Changes the text or attachment in a field. An emptied field forgets its failed comment: what follows is a new one. */
+export function changeComment(formId: string, changes: Pick<CommentDraft, 'message' | 'media'>): ThunkAction<void> {
+  return (dispatch, getState) => {
+    const { cid, message, media } = { ...readForm(formId, getState), ...changes };
+    dispatch(cid && isBlank(message) && !media ? clearForm(formId) : changeValues(formId, changes));
+    flushReduxStore();
+  };
+}
+
+/** Begins a reply to a comment. A failed comment in the field waits meanwhile, so that it doesn't become the reply. */
+export function beginReply(formId: string, threadId: string): ThunkAction<void> {
+  return (dispatch, getState) => {
+    const draft = readForm(formId, getState);
+    if (draft.cid) {
+      dispatch(keepFailedComment(formId, draft));
+      dispatch(clearForm(formId));
     }
-    dispatch(
-      changeValues(formId, {
-        threadId: threadId ?? lost.threadId,
-        message: [lost.message, written].filter((text) => !isBlank(text)).join('\n') || null,
-        media: media ?? lost.media,
-        cid: lost.cid,
-        sentTime: lost.sentTime,
-        sent: marked.filter((draft) => draft !== lost),
-      }),
-    );
-    return true;
+    dispatch(changeValue(formId, 'threadId', threadId));
   };
 }

@@ -1,13 +1,16 @@
 import { alert } from 'platform/dialogs';
 import { overtake, startServiceForLan } from 'service/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-import { getCommentEditFormId, getForm } from 'zelto-app-base/forms/selectors';
+import { getCommentEditFormId, getCommentFormId, getForm } from 'zelto-app-base/forms/selectors';
 import { refreshNotificationList } from 'zelto-app-base/notifications/operations';
 import { getPostInfos } from 'zelto-app-base/posts/operations';
 import { paths } from 'zelto-app-base/service-client/paths';
+import * as client from 'zelto-app-base/service-client/posts';
+import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { deleteComment, getCommentInfos, reactComment, seenComments } from './operations';
-import { postComment, updateComment } from './sending';
+import { selectUnsentComments } from './selectors';
+import { sendComment, updateComment } from './sending';
 import { updateCommentInfos } from './state';
 import { loadComments } from './threads/operations';
 
@@ -19,17 +22,14 @@ const comment = (id: string) => getState().commentInfoState.commentInfos.get(id)
 const post = () => getState().postInfoState.postInfos.get('mua-an-gi');
 const replies = () => getState().threadState.threads.get('mua-an-gi-2')?.commentIds;
 const onSuccess = vi.fn();
-const onFailure = vi.fn();
 
 beforeEach(() => void vi.resetAllMocks());
 
 it('sends a comment that has a text or an attachment', async () => {
   service.fault({ path: paths.postComment, body: { payload: { id: 'c', owner: { id: 'lan' }, message: '' } } });
   const sent = service.record(paths.postComment);
-  await dispatch(postComment('p', { message: '  ' }, onSuccess, onFailure));
-  expect(onFailure).toHaveBeenCalledExactlyOnceWith();
-  await dispatch(postComment('p', { message: '  ', attachments: [{}] }, onSuccess, onFailure));
-  expect(onSuccess).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ id: 'c' }));
+  expect(await dispatch(sendComment('p', { message: '  ' }))).toBeUndefined();
+  expect(await dispatch(sendComment('p', { message: '  ', attachments: [{}] }))).toMatchObject({ id: 'c' });
   expect(sent).toHaveLength(1);
 });
 
@@ -132,6 +132,23 @@ describe('an edited comment', () => {
     await dispatch(updateComment(id, { message: 'Bàn lớn!' }));
     expect(comment(id)?.message).toBe('Bàn lớn!');
     expect(getForm(getCommentEditFormId(id), getState).message).toBeUndefined();
+  });
+
+  it.each([
+    ['forgets the new text if the service had accepted it', { dropReply: true }, undefined],
+    ['keeps the new text as a comment if the old one was deleted meanwhile', { status: 400 }, 'Bàn lớn!'],
+  ])('%s', async (_, fault, message) => {
+    const id = 'mua-an-gi-2-5';
+    await dispatch(getCommentInfos([id]));
+    const { father, owner } = comment(id)!;
+    service.fault({ path: paths.postComment, ...fault });
+    if (message) await client.deleteComment(`${owner!.id}.test`, { id });
+    dispatch(openSession({ token: `${owner!.id}.test`, userId: owner!.id }, false));
+    dispatch(updateCommentInfos([{ id, father, feed: 'mua-an-gi', message: 'Cũ', owner }]));
+    await dispatch(updateComment(id, { message: 'Bàn lớn!' }));
+    await vi.waitFor(() => expect(getForm(getCommentEditFormId(id), getState).message).toBeUndefined());
+    const formId = getCommentFormId('mua-an-gi')!;
+    expect(selectUnsentComments(getState(), formId)).toMatchObject(message ? [{ message, threadId: father }] : []);
   });
 
   it('keeps the new text when an older response arrives late', async () => {

@@ -16,20 +16,12 @@ import { inSession } from 'zelto-app-base/session/inSession';
 import type { Operation, ThunkAction } from 'zelto-app-base/store/types';
 import { deleteComments, markCommentsSeen, updateCommentInfos } from './state';
 
-const nothing = () => undefined;
-
 /** Loads comments by id. For deleted ones the service returns only the id; they are marked as errors in the store. */
-export function getCommentInfos(ids: string[], onSuccess?: (comments: CommentInfo[]) => void, onFailure?: () => void): Operation {
+export function getCommentInfos(ids: string[]): Operation<CommentInfo[]> {
   return inSession(async ({ token, dispatch, receive }) => {
-    if (!ids.length) return;
-    const comments = await receive(service.getCommentInfos(token, { ids })).catch(nothing);
-    if (!comments) {
-      onFailure?.();
-      return;
-    }
-    const marked = comments.map((comment) => ({ ...comment, error: !isValidCommentInfo(comment) }));
-    dispatch(updateCommentInfos(marked));
-    onSuccess?.(comments);
+    const comments = ids.length ? await receive(service.getCommentInfos(token, { ids })) : undefined;
+    if (comments) dispatch(updateCommentInfos(comments.map((comment) => ({ ...comment, error: !isValidCommentInfo(comment) }))));
+    return comments;
   });
 }
 
@@ -71,11 +63,11 @@ function recount({ feed, father }: Partial<CommentInfo> = {}): ThunkAction<void>
 }
 
 /** Reads a comment that the service may have deleted although the answer was lost. */
-function checkRemoval(id: string, refresh?: ThunkAction<void>): ThunkAction<void> {
-  return (dispatch) => {
+function checkRemoval(id: string, refresh?: ThunkAction<void>): Operation {
+  return async (dispatch) => {
     if (refresh) dispatch(refresh);
-    const receive = ([comment]: CommentInfo[]) => void (isValidCommentInfo(comment) || dispatch(deleteComments([id])));
-    void dispatch(getCommentInfos([id], receive));
+    const comments = await dispatch(getCommentInfos([id]));
+    if (comments && !isValidCommentInfo(comments[0])) dispatch(deleteComments([id]));
   };
 }
 

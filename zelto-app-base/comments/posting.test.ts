@@ -2,8 +2,8 @@ import 'fake-indexeddb/auto';
 import { alert } from 'platform/dialogs';
 import { overtake, repeat, startServiceForLan } from 'service/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-import { getCommentFormId, getForm } from 'zelto-app-base/forms/selectors';
-import { clearForm } from 'zelto-app-base/forms/state';
+import { FORM_UNSENT_COMMENTS, getCommentFormId, getForm } from 'zelto-app-base/forms/selectors';
+import { changeValues, clearForm } from 'zelto-app-base/forms/state';
 import { TIME_MIN } from 'zelto-app-base/model/domain';
 import { encodePeopleTag } from 'zelto-app-base/model/peopleTags';
 import { getPostInfos } from 'zelto-app-base/posts/operations';
@@ -12,8 +12,9 @@ import * as client from 'zelto-app-base/service-client/posts';
 import { openSession } from 'zelto-app-base/session/state';
 import { restoreStore } from 'zelto-app-base/store/persistence';
 import { store } from 'zelto-app-base/store/store';
-import { type CommentForm, postCommentOfForm, takeBackComments } from './drafts';
+import { beginReply, changeComment, type CommentDraft, postWrittenComment, takeBackComment } from './drafts';
 import { postComment } from './posting';
+import { selectUnsentComments } from './selectors';
 import { loadComments } from './threads/operations';
 
 vi.mock('platform/dialogs');
@@ -26,10 +27,26 @@ const service = await startServiceForLan();
 const { dispatch, getState } = store;
 const POST = 'mua-an-gi';
 const FORM = getCommentFormId(POST)!;
-const form = () => getForm(FORM, getState);
+const form = () => getForm(FORM, getState) as CommentDraft;
+/** The texts of all comments on the post that aren't sent yet, beginning with the one in the field. */
+const unsent = () => [form().message, ...selectUnsentComments(getState(), FORM).map(({ message }) => message)];
+const send = (draft: CommentDraft = {}) => {
+  dispatch(changeValues(FORM, { ...draft }));
+  return dispatch(postWrittenComment(FORM, POST));
+};
+const takeBack = () => {
+  dispatch(takeBackComment(FORM));
+  return form();
+};
+/** The texts that the user has posted in this test, oldest first. */
+const ownComments = async (threadId = POST) => {
+  const { comments } = (await client.getCommentList('lan.test', { threadId, size: 100 }))!;
+  const own = comments!.filter(({ owner, ageInMs }) => owner?.id === 'lan' && ageInMs! < TIME_MIN);
+  return own.map(({ message }) => message).reverse();
+};
 
 beforeEach(async () => {
-  dispatch(clearForm(FORM));
+  for (const id of [FORM, FORM_UNSENT_COMMENTS]) dispatch(clearForm(id));
   await dispatch(getPostInfos([POST]));
   await dispatch(loadComments({ threadId: POST, size: 40 }));
   await dispatch(loadComments({ threadId: `${POST}-2`, size: 40 }));
@@ -62,60 +79,90 @@ it.each([
   expect('attachments' in (sent[0] as object)).toBe(Boolean(attachments));
 });
 
-it('restores a failed comment with its attachment and target, before newer text', async () => {
-  service.fault({ path: paths.postComment, drop: true });
+describe('a failed comment', () => {
   const media = { type: 'sticker', url: 'https://a.vn/s.png' } as const;
-  const sending = dispatch(postCommentOfForm(FORM, POST, { threadId: `${POST}-2`, message: 'Một', media }));
-  expect(form()).toMatchObject({ message: null, media: null });
-  expect(dispatch(takeBackComments(FORM))).toBe(false);
-  await sending;
-  expect(dispatch(takeBackComments(FORM, 'Hai'))).toBe(true);
-  expect(form()).toMatchObject({ threadId: `${POST}-2`, message: 'Một\nHai', media, sent: [] });
 
-  vi.restoreAllMocks();
-  await dispatch(postCommentOfForm(FORM, POST, { message: 'Ba' }));
-  expect(dispatch(takeBackComments(FORM))).toBe(false);
+  it('returns with its attachment and target, but only to an empty field', async () => {
+    service.fault({ path: paths.postComment, drop: true });
+    const sending = send({ threadId: `${POST}-2`, message: 'Một', media });
+    expect([form(), takeBack()]).toEqual([{}, {}]);
+    await sending;
+    for (const begun of [{ message: 'Hai' }, { media }, { threadId: `${POST}-3` }]) {
+      dispatch(changeValues(FORM, begun));
+      expect(takeBack()).toMatchObject(begun);
+      expect(unsent().at(-1)).toBe('Một');
+      dispatch(clearForm(FORM));
+    }
+    expect(takeBack()).toMatchObject({ threadId: `${POST}-2`, message: 'Một', media });
+    expect(selectUnsentComments(getState(), FORM)).toEqual([]);
+  });
+
+  it('waits while the user replies to somebody', async () => {
+    service.fault({ path: paths.postComment, drop: true });
+    await send({ message: 'Một' });
+    takeBack();
+    dispatch(beginReply(FORM, `${POST}-2`));
+    expect(form()).toMatchObject({ threadId: `${POST}-2` });
+    await send({ message: 'Hai' });
+    takeBack();
+    await send();
+    expect([await ownComments(), await ownComments(`${POST}-2`)]).toEqual([['Một'], [expect.stringContaining('Hai')]]);
+  });
+
+  it('returns after a restart, and only to its author', async () => {
+    service.fault({ path: paths.postComment, delayMs: 50, status: 500 });
+    const sending = send({ message: 'Của Lan' });
+    dispatch(openSession({ token: 'minh.test', userId: 'minh' }, false));
+    vi.mocked(alert).mockClear();
+    await sending;
+    expect([takeBack(), vi.mocked(alert).mock.calls]).toEqual([{}, []]);
+    // this restores what the phone has stored, as a restart does
+    dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
+    expect(takeBack()).toMatchObject({ message: 'Của Lan' });
+  });
 });
 
 describe('a comment without an answer', () => {
-  const ownComments = async () => {
-    const { comments } = (await client.getCommentList('lan.test', { threadId: POST, size: 100 }))!;
-    return comments!.filter(({ owner, ageInMs }) => owner?.id === 'lan' && ageInMs! < TIME_MIN).map(({ message }) => message);
-  };
-  const sendAgain = (written?: string) => {
-    dispatch(takeBackComments(FORM, written));
-    return dispatch(postCommentOfForm(FORM, POST, form() as CommentForm));
-  };
-
   it.each([
-    ['unchanged', undefined, undefined, ['Phở!']],
-    ['while the list fails to load', { path: paths.getCommentList, status: 500 }, undefined, ['Phở!']],
-    ['with more text', undefined, 'Ngon', ['Phở!\nNgon']],
-  ])('is posted only once when it is sent again %s', async (_, fault, written, expected) => {
+    ['is posted only once when it is sent again', undefined, ['Phở!'], ['Phở!']],
+    ['is posted only once while the list fails to load', { path: paths.getCommentList, status: 500 }, ['Phở!'], ['Phở!']],
+    ['is changed when more text was added', undefined, ['Phở! Ngon'], ['Phở! Ngon']],
+    ['stays when the field was emptied before the next text', undefined, ['', 'Bún!'], ['Phở!', 'Bún!']],
+  ])('%s', async (_, fault, written, expected) => {
     service.fault({ path: paths.postComment, dropReply: true });
-    await dispatch(postCommentOfForm(FORM, POST, { message: 'Phở!' }));
+    await send({ message: 'Phở!' });
+    takeBack();
+    for (const message of written) dispatch(changeComment(FORM, { message }));
     if (fault) service.fault(fault);
-    await sendAgain(written);
-    expect(form()).toMatchObject({ sent: [], cid: null, sentTime: null });
-    expect(await ownComments()).toEqual(expected);
+    await send();
+    expect([unsent(), await ownComments()]).toEqual([[undefined], expected]);
   });
 
-  it('returns to the form before other failed comments, which stay separate', async () => {
+  it('returns before other failed comments, which stay separate', async () => {
     service.fault({ path: paths.postComment, dropReply: true, times: 2 });
-    for (const message of ['Phở!', 'Ngon']) await dispatch(postCommentOfForm(FORM, POST, { message }));
+    for (const message of ['Phở!', 'Ngon']) await send({ message });
     const waiting = [];
     for (let turn = 0; turn < 2; turn += 1) {
-      dispatch(takeBackComments(FORM));
-      const { message, sent } = form() as CommentForm;
-      waiting.push([message, ...sent!.map((draft) => draft.message)]);
-      await sendAgain();
+      takeBack();
+      waiting.push(unsent());
+      await send();
     }
     expect(waiting).toEqual([['Phở!', 'Ngon'], ['Ngon']]);
-    expect(await ownComments()).toEqual(['Ngon', 'Phở!']);
+    expect(await ownComments()).toEqual(['Phở!', 'Ngon']);
+  });
+
+  it('stays where it is when it is sent again as a reply', async () => {
+    service.fault({ path: paths.postComment, dropReply: true });
+    await send({ message: 'Phở!' });
+    takeBack();
+    await send({ threadId: `${POST}-2` });
+    const [id] = (await client.getCommentList('lan.test', { threadId: POST }))!.comments!.map((comment) => comment.id);
+    const { threads } = getState().threadState;
+    expect([threads.get(POST)!.commentIds.has(id!), threads.get(`${POST}-2`)!.commentIds.has(id!)]).toEqual([true, false]);
   });
 
   it('is posted twice when the user writes the same text again', async () => {
-    for (let comments = 0; comments < 2; comments += 1) await dispatch(postCommentOfForm(FORM, POST, { message: 'Phở!' }));
+    for (let comments = 0; comments < 2; comments += 1) await send({ message: 'Phở!' });
     expect(await ownComments()).toEqual(['Phở!', 'Phở!']);
   });
 });
@@ -123,49 +170,36 @@ describe('a comment without an answer', () => {
 it('keeps a comment when the answer is empty or its post was deleted meanwhile, and no longer shows that post', async () => {
   vi.mocked(alert).mockClear();
   service.fault({ path: paths.postComment, body: { id: 'c', payload: {} } });
-  await dispatch(postCommentOfForm(FORM, POST, { message: 'Một' }));
+  await send({ message: 'Một' });
   expect(alert).toHaveBeenCalledOnce();
   const { owner } = getState().postInfoState.postInfos.get(POST)!;
   await client.deleteFeed(`${owner?.id}.test`, { id: POST });
-  await dispatch(postCommentOfForm(FORM, POST, { message: 'Hai' }));
-  dispatch(takeBackComments(FORM));
-  expect(form()).toMatchObject({ message: 'Một', sent: [{ message: 'Hai' }] });
+  await send({ message: 'Hai' });
+  takeBack();
+  expect(unsent()).toEqual(['Một', 'Hai']);
   await vi.waitFor(() => expect(getState().postInfoState.postInfos.get(POST)?.error).toBe(true));
 });
 
 it('sends a comment again even if another user has posted the same text since', async () => {
   service.fault({ path: paths.postComment, drop: true });
-  await dispatch(postCommentOfForm(FORM, POST, { message: 'Chúc mừng!' }));
+  await send({ message: 'Chúc mừng!' });
   await client.postComment('minh.test', { threadId: POST, message: 'Chúc mừng!' });
-  dispatch(takeBackComments(FORM));
-  const { message, sentTime } = form() as CommentForm;
+  takeBack();
   const sent = service.record(paths.postComment);
-  await dispatch(postCommentOfForm(FORM, POST, { message, sentTime }));
-  expect(sent).toMatchObject([{ message }]);
+  await send();
+  expect(sent).toMatchObject([{ message: 'Chúc mừng!' }]);
 });
 
 it('never posts a comment as another user who signs in meanwhile', async () => {
   const asMinh = () => dispatch(openSession({ token: 'minh.test', userId: 'minh' }, false));
   const sent = service.record(paths.postComment);
-  const sending = dispatch(postCommentOfForm(FORM, POST, { message: 'Của Lan' }));
+  const sending = send({ message: 'Của Lan' });
   asMinh();
   await sending;
   expect(sent).toEqual([]);
 
   dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
-  expect(dispatch(takeBackComments(FORM))).toBe(true);
-  const retry = () => dispatch(postCommentOfForm(FORM, POST, form() as CommentForm));
-  await overtake(service, paths.getCommentList, retry, async () => void asMinh());
+  expect(takeBack()).toMatchObject({ message: 'Của Lan' });
+  await overtake(service, paths.getCommentList, send, async () => void asMinh());
   expect(sent).toEqual([]);
-});
-
-it('restores a failed comment for its author only, not for another user who has signed in since', async () => {
-  service.fault({ path: paths.postComment, delayMs: 50, status: 500 });
-  const sending = dispatch(postCommentOfForm(FORM, POST, { message: 'Của Lan' }));
-  dispatch(openSession({ token: 'minh.test', userId: 'minh' }, false));
-  await sending;
-  expect(dispatch(takeBackComments(FORM))).toBe(false);
-  dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
-  expect(dispatch(takeBackComments(FORM))).toBe(true);
-  expect(form()).toMatchObject({ message: 'Của Lan' });
 });

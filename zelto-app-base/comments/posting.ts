@@ -19,7 +19,7 @@ import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
 import { commonErrors } from 'zelto-app-base/strings/common';
 import type { CommentDraft } from './drafts';
 import { getCommentInfos } from './operations';
-import { postComment as sendComment } from './sending';
+import { sendComment } from './sending';
 import { addComments } from './state';
 import { getCommentList } from './threads/operations';
 
@@ -77,11 +77,10 @@ const contentOf = ({ message, attachments }: Content) => JSON.stringify([message
 /** Finds a comment that the service accepted although its answer was lost. */
 function findArrived(threadId: string, content: Content, sentTime: number): ThunkAction<Promise<CommentInfo | undefined>> {
   return async (dispatch, getState) => {
-    let newest: CommentInfo[] = [];
-    await dispatch(getCommentList({ threadId }, ({ comments = [] }) => (newest = comments)));
+    const newest = (await dispatch(getCommentList({ threadId })))?.comments;
     const userId = selectUserId(getState());
     const isLater = ({ ageInMs }: CommentInfo) => currentTime() - (ageInMs ?? Infinity) >= sentTime;
-    return newest.find((other) => other.owner?.id === userId && isLater(other) && contentOf(other) === contentOf(content));
+    return newest?.find((other) => other.owner?.id === userId && isLater(other) && contentOf(other) === contentOf(content));
   };
 }
 
@@ -98,19 +97,18 @@ function postToThread(
     const send = async (name: { cid?: string; id?: string }) => {
       // another user may have signed in meanwhile
       if (selectPerson(getState()) !== writer) return undefined;
-      let stored: CommentInfo | undefined;
-      await dispatch(sendComment(target, { ...content, ...name }, (reply) => (stored = reply)));
-      return stored;
+      return dispatch(sendComment(target, { ...content, ...name }));
     };
     let comment = sentTime ? await dispatch(findArrived(target, content, sentTime)) : undefined;
-    comment ??= await send({ cid: cid ?? undefined });
+    comment ??= await send({ cid });
     // the service had accepted an earlier version, so update it
     if (comment && sentTime && contentOf(comment) !== contentOf(content)) comment = await send({ id: comment.id });
     // if the service refused the comment, they may have been deleted
     if (postId) void dispatch(getPostInfos([postId]));
     if (target !== postId) void dispatch(getCommentInfos([target]));
     if (!comment) return undefined;
-    dispatch(addComments(target, [comment]));
+    // an earlier version may have been a reply to somebody else
+    dispatch(addComments(comment.father || comment.feed || target, [comment]));
     return comment;
   };
 }
@@ -127,12 +125,13 @@ function upload(medium: Attachment): ThunkAction<Promise<Attachment[] | undefine
 export function postComment(threadId: string, draft: CommentDraft): ThunkAction<Promise<CommentInfo | undefined>> {
   return async (dispatch, getState) => {
     const { media } = draft;
+    const writer = selectPerson(getState());
     if (!threadId || (!draft.message && !media)) return undefined;
     const content = { ...composeText(draft), device: describeDevice() };
     if (media) {
       content.attachments = await dispatch(upload(completeMedium(media, getState())));
       if (!content.attachments) {
-        informInSession(commonErrors.uploadMediaFail);
+        if (selectPerson(getState()) === writer) informInSession(commonErrors.uploadMediaFail);
         return undefined;
       }
     }

@@ -1,5 +1,5 @@
 import { explained } from 'zelto-app-base/alerts/alerts';
-import { getCommentEditFormId, getForm } from 'zelto-app-base/forms/selectors';
+import { getCommentEditFormId, getCommentFormId, getForm } from 'zelto-app-base/forms/selectors';
 import { changeValue, clearForm } from 'zelto-app-base/forms/state';
 import { isValidCommentInfo } from 'zelto-app-base/model/attachments';
 import { MEDIA_PROVIDER_FACEBOOK, MEDIA_PROVIDER_YOUTUBE, MEDIA_TYPE_VIDEO, MEDIA_TYPE_WEB } from 'zelto-app-base/model/domain';
@@ -11,6 +11,7 @@ import * as service from 'zelto-app-base/service-client/posts';
 import { ApiError } from 'zelto-app-base/service-client/request';
 import { inSession } from 'zelto-app-base/session/inSession';
 import type { Operation } from 'zelto-app-base/store/types';
+import { keepFailedComment } from './drafts';
 import { getCommentInfos } from './operations';
 import { updateCommentInfos } from './state';
 
@@ -23,20 +24,13 @@ function getStored({ comment }: { comment?: CommentInfo }): CommentInfo {
   return comment;
 }
 
-/** Posts a comment, or changes the one with the given id. Tells the user about failures. */
-export function postComment(
-  threadId: string,
-  comment: CommentContent,
-  onSuccess?: (comment: CommentInfo) => void,
-  onFailure?: () => void,
-): Operation {
+/** Posts a comment, or changes the one with the given id. Returns the stored comment. Tells the user about failures. */
+export function sendComment(threadId: string, comment: CommentContent): Operation<CommentInfo> {
   return inSession(async ({ token, receive }) => {
-    const isEmpty = isBlank(comment.message) && !comment.attachments?.length;
-    const sent = isEmpty ? undefined : service.postComment(token, { ...comment, threadId }).then(getStored);
-    if (sent) void explained({ receive }, sent).catch(nothing);
-    const stored = await sent?.catch(nothing);
-    if (stored) onSuccess?.(stored);
-    else onFailure?.();
+    if (isBlank(comment.message) && !comment.attachments?.length) return undefined;
+    const stored = service.postComment(token, { ...comment, threadId }).then(getStored);
+    void explained({ receive }, stored).catch(nothing);
+    return stored;
   });
 }
 
@@ -55,6 +49,26 @@ function attachLink(message: string, attachments: Attachment[]): Pick<CommentInf
 }
 
 /**
+ * Reads a comment after a change that failed. The service may have accepted the change anyway. If the comment was deleted
+ * meanwhile, the text waits as a new one.
+ */
+function checkChange(
+  { id, feed, father }: CommentInfo,
+  text: string | null | undefined,
+  sent: string | null | undefined,
+): Operation {
+  const formId = getCommentEditFormId(id);
+  return async (dispatch, getState) => {
+    const [comment] = (await dispatch(getCommentInfos([id]))) ?? [];
+    if (!comment || getForm(formId, getState).message !== text) return;
+    const isGone = !isValidCommentInfo(comment);
+    const placeId = getCommentFormId(feed);
+    if (isGone && placeId) dispatch(keepFailedComment(placeId, { threadId: father, message: text }));
+    if (isGone || comment.message === sent) dispatch(clearForm(formId));
+  };
+}
+
+/**
  * Changes a comment at once. Fields that are left out stay unchanged. If the service refuses, the change is undone, and
  * the editor keeps the new text.
  */
@@ -70,12 +84,11 @@ export function updateComment(id: string, changes: Pick<CommentInfo, 'message' |
     dispatch(changeValue(formId, 'message', message));
     const show = () => dispatch(updateCommentInfos([{ id, ...content }]));
     const post = async () => {
-      let isStored = false;
-      await dispatch(postComment(threadId, { id, ...content }, () => (isStored = true)));
-      if (!isStored) throw new ApiError({ message: 'The service refused the change' });
+      if (!(await dispatch(sendComment(threadId, { id, ...content }))))
+        throw new ApiError({ message: 'The service refused the change' });
     };
     const edit = inSession(async ({ change }) => {
-      await change(show, () => inTurn(`edit ${id}`, post), getCommentInfos([id]));
+      await change(show, () => inTurn(`edit ${id}`, post), checkChange(comment, message, content.message));
       if (getForm(formId, getState).message === message) dispatch(clearForm(formId));
     });
     await dispatch(edit);

@@ -8,6 +8,7 @@ import { deleteFeed, getPostInfos } from 'zelto-app-base/posts/operations';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
+import type { Operation } from 'zelto-app-base/store/types';
 import { getPostList, getTopicList, loadNextPosts, loadPosts } from './operations';
 import { addPosts } from './state';
 
@@ -31,16 +32,15 @@ it('reports a page of posts, an empty reply and a failure', async () => {
   expect(onFailure.mock.calls).toEqual([[undefined], [expect.objectContaining({ status: 500 })]]);
 });
 
-it.each([
+it.each<[string, Operation<unknown>]>([
   ['posts', getPostList({}, onSuccess, onFailure)],
-  ['single posts', getPostInfos(['p'], onSuccess, onFailure)],
-  ['comments', getCommentList({ threadId: 'p' }, onSuccess, onFailure)],
+  ['single posts', getPostInfos(['p'])],
+  ['comments', getCommentList({ threadId: 'p' })],
 ])('returns %s only to the user who requested them, not to the next one', async (_name, operation) => {
   const late = dispatch(operation);
   dispatch(openSession({ token: 'minh.test', userId: 'minh' }, false));
-  await late;
+  expect(await late).toBeUndefined();
   expect(onSuccess).not.toHaveBeenCalled();
-  expect(onFailure).toHaveBeenCalledOnce();
 });
 
 it('loads the pages of the home feed until its end', async () => {

@@ -3,6 +3,8 @@ import type { Form } from './state';
 
 /** Followed by a colon and a post's id: the composer for comments on the post. */
 export const FORM_COMMENT_INPUT = 'FORM_COMMENT_INPUT';
+/** The comments on all posts that are not sent yet, by the ids that this phone gave them. */
+export const FORM_UNSENT_COMMENTS = 'FORM_UNSENT_COMMENTS';
 /** Followed by a colon and a comment's id: the user's edited text that the service hasn't accepted. */
 const FORM_COMMENT_EDIT = 'FORM_COMMENT_EDIT';
 /** Followed by a colon and the id of a conversation, a topic or a message with replies: the composer of that list. */

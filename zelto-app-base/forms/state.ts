@@ -1,4 +1,4 @@
-import { mapValues, omit } from 'es-toolkit';
+import { isPlainObject, mapValues, omit } from 'es-toolkit';
 import { currentTime } from 'platform/clock';
 import { change } from 'zelto-app-base/model/change';
 import { TIME_HOUR } from 'zelto-app-base/model/domain';
@@ -14,6 +14,7 @@ import {
   FORM_LOADING,
   FORM_PLAY_IN_PLAY,
   FORM_TOP_NOTIFICATION,
+  FORM_UNSENT_COMMENTS,
   FORM_UNSENT_MESSAGES,
   FORM_UNSENT_PROFILE,
   isCommentForm,
@@ -74,11 +75,9 @@ const FLEETING_FORMS = new Set([
   FORM_PLAY_IN_PLAY,
   FORM_DATING,
 ]);
-const LASTING_FORMS = new Set([FORM_CHAT_DRAFTS, FORM_UNSENT_MESSAGES, FORM_UNSENT_PROFILE]);
+const LASTING_FORMS = new Set([FORM_CHAT_DRAFTS, FORM_UNSENT_COMMENTS, FORM_UNSENT_MESSAGES, FORM_UNSENT_PROFILE]);
 
-/** Whether it is a comment that is unfinished or not sent yet. */
-const isBegunComment = ([id, { message, media, sent }]: [string, Form]) =>
-  isCommentForm(id) && Boolean(message || media || (Array.isArray(sent) && sent.length));
+const isBegunComment = ([id, { message, media }]: [string, Form]) => isCommentForm(id) && Boolean(message || media);
 
 const CHAT_PREFIX = `${FORM_CHAT_INPUT}:`;
 
@@ -129,4 +128,11 @@ export function formStateReducer(state = initialState, action: StoreAction): For
 
 export const toJs = ({ forms }: FormState) => toEntries(forms);
 
-export const fromJs = (stored: object): FormState => ({ forms: fromEntries(stored) as Forms });
+export function fromJs(stored: object): FormState {
+  const forms = fromEntries(stored) as Forms;
+  const unsent = forms[FORM_UNSENT_COMMENTS];
+  if (!unsent) return { forms };
+  // the page that was sending them has ended
+  const failed = mapValues(unsent, (comment) => (isPlainObject(comment) ? { ...comment, hasFailed: true } : comment));
+  return { forms: { ...forms, [FORM_UNSENT_COMMENTS]: failed } };
+}

@@ -12,24 +12,16 @@ import type { AccessToken } from 'zelto-app-base/service-client/request';
 import { inSession } from 'zelto-app-base/session/inSession';
 import { getAccountInfo } from 'zelto-app-base/session/operations';
 import { selectUserId } from 'zelto-app-base/session/selectors';
-import type { Operation, ThunkAction } from 'zelto-app-base/store/types';
+import type { Operation } from 'zelto-app-base/store/types';
 import { remove, withdrawPost } from './removing';
 import { markFeedsViewed, updateFeedInfos } from './state';
 
-const nothing = () => undefined;
-
 /** Loads posts by id. For deleted ones the service returns only the id; they are marked as errors in the store. */
-export function getPostInfos(ids?: string[], onSuccess?: (posts: PostInfo[]) => void, onFailure?: () => void): Operation {
+export function getPostInfos(ids: string[]): Operation<PostInfo[]> {
   return inSession(async ({ token, dispatch, receive }) => {
-    if (!ids?.length) return;
-    const posts = await receive(service.getPostInfos(token, { ids })).catch(nothing);
-    if (!posts) {
-      onFailure?.();
-      return;
-    }
-    const marked = posts.map((post) => ({ ...post, error: !isValidFeedInfo(post) }));
-    dispatch(updateFeedInfos(marked));
-    onSuccess?.(posts);
+    const posts = ids.length ? await receive(service.getPostInfos(token, { ids })) : undefined;
+    if (posts) dispatch(updateFeedInfos(posts.map((post) => ({ ...post, error: !isValidFeedInfo(post) }))));
+    return posts;
   });
 }
 
@@ -104,10 +96,12 @@ export function coldIt(id: string, count?: number): Operation {
 }
 
 /** Reads a post that the service may have deleted although the answer was lost. */
-const checkRemoval =
-  (id: string): ThunkAction =>
-  (dispatch) =>
-    dispatch(getPostInfos([id], ([post]) => void (isValidFeedInfo(post) || dispatch(withdrawPost(id)))));
+function checkRemoval(id: string): Operation {
+  return async (dispatch) => {
+    const posts = await dispatch(getPostInfos([id]));
+    if (posts && !isValidFeedInfo(posts[0])) dispatch(withdrawPost(id));
+  };
+}
 
 /** Deletes the user's own post, or hides a post by another user. */
 export function deleteFeed(id: string): Operation {

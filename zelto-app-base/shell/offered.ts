@@ -1,6 +1,6 @@
 import { loadCameraRoll } from 'zelto-app-base/cameraRoll/operations';
 import { chat } from 'zelto-app-base/chat/feature';
-import { postCommentOfForm, takeBackComments } from 'zelto-app-base/comments/drafts';
+import { beginReply, changeComment, postWrittenComment, takeBackComment } from 'zelto-app-base/comments/drafts';
 import { comments } from 'zelto-app-base/comments/feature';
 import { openHashTagFeedListPage } from 'zelto-app-base/feed/openers';
 import { changeValue, changeValues } from 'zelto-app-base/forms/state';
@@ -74,8 +74,10 @@ export const offeredOperations = {
   loadNextComments: comments('loadNextComments'),
   seenComments: comments('seenComments'),
   reactComment: comments('reactComment'),
-  postComment: postCommentOfForm,
-  takeBackComments,
+  postWrittenComment,
+  changeComment,
+  takeBackComment,
+  beginReply,
   requestNotificationPermission,
   requestPhotoPermission,
   requestPermission,

@@ -15,18 +15,14 @@ const thread = (id = 'mua-an-gi') => getState().threadState.threads.get(id);
 const refresh = () => dispatch(loadComments({ threadId: 'mua-an-gi', isRefresh: true }));
 
 it('adds the authors of comments to the contacts, and does nothing without a session', async () => {
-  const onSuccess = vi.fn();
-  const onFailure = vi.fn();
   const page = { comments: [{ id: 'c', owner: { id: 'an', name: 'An' } }, { id: 'd' }] };
   const asked = service.record(paths.getCommentList);
   service.fault({ path: paths.getCommentList, body: { payload: page } });
-  await dispatch(getCommentList({ threadId: 'p' }, onSuccess, onFailure));
-  expect(onSuccess).toHaveBeenCalledExactlyOnceWith(page);
+  expect(await dispatch(getCommentList({ threadId: 'p' }))).toEqual(page);
   expect(getState().contactState.contacts.get('an')?.name).toBe('An');
   dispatch(resetGlobal());
-  await dispatch(getCommentList({ threadId: 'p' }, onSuccess, onFailure));
+  await dispatch(getCommentList({ threadId: 'p' }));
   expect(asked).toEqual([{ threadId: 'p', size: 30 }]);
-  expect(onFailure).not.toHaveBeenCalled();
 });
 
 it('loads a thread page by page with the first replies, and more replies on request', async () => {

@@ -14,16 +14,11 @@ import type { Operation, ThunkAction } from 'zelto-app-base/store/types';
 type Page = Partial<HighlightReplys>;
 
 /** Loads the comments of a post or the replies to a comment, and adds their authors to the contacts. */
-export function getCommentList(
-  { size = 30, ...query }: Parameters<typeof service.getCommentList>[1],
-  onSuccess?: (page: Page) => void,
-  onFailure?: () => void,
-): Operation {
+export function getCommentList({ size = 30, ...query }: Parameters<typeof service.getCommentList>[1]): Operation<Page> {
   return inSession(async ({ token, dispatch, receive }) => {
-    const page = await receive(service.getCommentList(token, { ...query, size })).catch(() => undefined);
+    const page = await receive(service.getCommentList(token, { ...query, size }));
     if (page?.comments) dispatch(updateContacts(page.comments.map(({ owner }) => owner)));
-    if (page) onSuccess?.(page);
-    else onFailure?.();
+    return page;
   });
 }
 
@@ -58,16 +53,11 @@ function addFirstPage(threadId: string, page: FirstPage): ThunkAction<void> {
   };
 }
 
-/** Returns undefined if the page can't be loaded. */
-function loadPage(
-  query: { threadId: string; nextToken?: PagingToken; size?: number },
-  onFailure?: () => void,
-): ThunkAction<Promise<Page | undefined>> {
+function loadPage(query: { threadId: string; nextToken?: PagingToken; size?: number }): Operation<Page> {
   return async (dispatch) => {
     const { threadId } = query;
-    let page: Page | undefined;
     dispatch(setLoadingNext(threadId, true));
-    await dispatch(getCommentList(query, (reply) => (page = reply), onFailure));
+    const page = await dispatch(getCommentList(query));
     if (!page) dispatch(setLoadingNext(threadId, false));
     return page;
   };
@@ -111,18 +101,13 @@ interface ThreadQuery {
 }
 
 /** Loads the first page of a thread. */
-export function loadComments(
-  { threadId, isRefresh = false, size }: ThreadQuery,
-  onSuccess?: (page: Page) => void,
-  onFailure?: () => void,
-): Operation {
+export function loadComments({ threadId, isRefresh = false, size }: ThreadQuery): Operation<Page> {
   return async (dispatch) => {
-    if (!isLoadable(threadId)) return;
+    if (!isLoadable(threadId)) return undefined;
     if (isRefresh) dispatch(refreshCounts(threadId));
-    const page = await dispatch(loadPage({ threadId, size }, onFailure));
-    if (!page) return;
-    dispatch(storePage(threadId, page, isRefresh));
-    onSuccess?.(page);
+    const page = await dispatch(loadPage({ threadId, size }));
+    if (page) dispatch(storePage(threadId, page, isRefresh));
+    return page;
   };
 }
 
@@ -132,9 +117,9 @@ function loadPageAt(threadId: string, nextToken: PagingToken, size?: number): Th
     const page = await dispatch(loadPage({ threadId, nextToken, size }));
     if (!page) return undefined;
     // if the thread was reloaded meanwhile, adding this page would leave a gap
-    const leadsOn = getState().threadState.threads.get(threadId)?.nextToken === nextToken;
-    dispatch(leadsOn ? storePage(threadId, page) : setLoadingNext(threadId, false));
-    return leadsOn;
+    const isNext = getState().threadState.threads.get(threadId)?.nextToken === nextToken;
+    dispatch(isNext ? storePage(threadId, page) : setLoadingNext(threadId, false));
+    return isNext;
   };
 }
 
@@ -142,15 +127,15 @@ function loadPageAt(threadId: string, nextToken: PagingToken, size?: number): Th
 function loadFurther(threadId: string, size?: number): ThunkAction<Promise<boolean>> {
   return async (dispatch, getState) => {
     const findThread = () => getState().threadState.threads.get(threadId);
-    let leadsOn: boolean | undefined = true;
-    const getsOn = await loadUntilNews(async () => {
+    let isNext: boolean | undefined = true;
+    const hasNews = await loadUntilNews(async () => {
       const { commentIds, nextToken } = findThread() ?? {};
       if (nextToken === null) return true;
-      leadsOn = await dispatch(loadPageAt(threadId, nextToken, size));
-      return leadsOn === undefined || (leadsOn && findThread()?.commentIds !== commentIds);
+      isNext = await dispatch(loadPageAt(threadId, nextToken, size));
+      return isNext === undefined || (isNext && findThread()?.commentIds !== commentIds);
     });
-    if (!getsOn) dispatch(addComments(threadId, undefined, null));
-    return leadsOn !== undefined;
+    if (!hasNews) dispatch(addComments(threadId, undefined, null));
+    return isNext !== undefined;
   };
 }
 
