@@ -139,10 +139,9 @@ it('stores who may watch, without streams, requests and the passcode', () => {
     { type: CHANGE_PRIVACY_PASSCODE, passcode: '1234' },
   ]);
   const stored = toJs(full);
-  expect(stored).toEqual({ privacy: { scopes: ['anyone'], whiteList: ['an'] }, guestRooms: [] });
+  expect(stored).toEqual({ scopes: ['anyone'], 'whiteList/an': 'an' });
   expect(fromJs(stored)).toEqual({ ...after([]), privacy: { ...full.privacy, passcode: null } });
   expect(fromJs({})).toEqual(after([]));
-  expect(fromJs({ privacy: {} }).privacy).toEqual({ scopes: Set(), passcode: null, whiteList: Set() });
 });
 
 it.each<[string, StoreAction]>([

@@ -17,6 +17,7 @@ import {
   type StreamStatus,
   type StreamType,
 } from 'zelto-app-base/model/streams';
+import { fromEntries, toEntries } from 'zelto-app-base/model/storedEntries';
 import type { StoreAction } from 'zelto-app-base/store/types';
 import type { JanusClient, JanusPluginHandle } from './gateway';
 
@@ -349,25 +350,29 @@ export function chatCamStateReducer(state = initialState, action: StoreAction): 
   }
 }
 
+/** Each invited person and each room has a field of its own. */
 interface StoredChatCamState {
-  /** Older versions stored the passcode too. */
-  privacy?: { scopes?: ChatCamPrivacyScope[]; whiteList?: string[]; passcode?: string };
-  /** The rooms that the user joined only to watch a livecam. If the app is killed, they are left at the next start. */
-  guestRooms?: string[];
+  scopes?: ChatCamPrivacyScope[];
 }
 
-/** The passcode is stored separately, where other apps can't read it. */
-export function toJs({ privacy, streamMap }: ChatCamState): StoredChatCamState {
-  return {
-    privacy: { scopes: privacy.scopes.toArray(), whiteList: privacy.whiteList.toArray() },
-    guestRooms: [...streamMap.filter(({ isRoomGuest }) => isRoomGuest).keys()],
-  };
-}
+/**
+ * The passcode is stored separately, where other apps can't read it. The rooms are those that the user joined only to
+ * watch a livecam. If the app is killed, they are left at the next start.
+ */
+export const toJs = ({ privacy, streamMap }: ChatCamState): StoredChatCamState => ({
+  scopes: privacy.scopes.toArray(),
+  ...toEntries({
+    whiteList: privacy.whiteList.toObject(),
+    guestRooms: streamMap
+      .filter(({ isRoomGuest }) => isRoomGuest)
+      .map(() => true)
+      .toObject(),
+  }),
+});
 
-export function fromJs({ privacy, guestRooms = [] }: StoredChatCamState): ChatCamState {
-  const left = guestRooms.map((streamerId) => ({ streamerId, alive: false, isCounted: true, isRoomGuest: true }));
-  const state = mergeStreams(initialState, left);
-  if (!privacy) return state;
-  const { scopes, whiteList, passcode = null } = privacy;
-  return changePrivacy(state, { scopes: Set(scopes), whiteList: Set(whiteList), passcode });
+export function fromJs({ scopes, ...stored }: StoredChatCamState): ChatCamState {
+  const { whiteList = {}, guestRooms = {} } = fromEntries(stored);
+  const left = Object.keys(guestRooms).map((streamerId) => ({ streamerId, alive: false, isCounted: true, isRoomGuest: true }));
+  const state = changePrivacy(mergeStreams(initialState, left), { whiteList: Set(Object.keys(whiteList)) });
+  return scopes ? changePrivacy(state, { scopes: Set(scopes) }) : state;
 }

@@ -70,7 +70,7 @@ it.each(['before', 'after'])(
 );
 
 it.each(['before', 'after'])(
-  'knows who may watch the user’s camera if live video is opened %s a database that failed at the start can be read',
+  'waits with a live video until it is known who may watch, if live video is opened %s a failing database can be read',
   async (time) => {
     const before = await openPage();
     await import('zelto-app-base/live/slices');
@@ -79,12 +79,18 @@ it.each(['before', 'after'])(
     await before.save();
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
     const next = await openUnreadPage();
-    if (time === 'before') await import('zelto-app-base/live/slices');
+    const readScopes = async () => [...next.getState().chatCamState!.privacy.scopes];
+    async function startLive() {
+      const { tellPrivacy } = await import('zelto-app-base/live/privacy/operations');
+      next.dispatch({ type: 'CHAT_CAM_ACTION/UPDATE_STREAM_INFO', stream: { streamerId: 'minh' } });
+      return next.dispatch(tellPrivacy(readScopes));
+    }
+    const starting = time === 'before' && startLive();
+    await vi.dynamicImportSettled();
     await vi.advanceTimersByTimeAsync(3000);
     vi.useRealTimers();
-    await next.save();
-    await import('zelto-app-base/live/slices');
-    expect([...next.getState().chatCamState!.privacy.scopes]).toEqual(['friend']);
+    expect(await (starting || startLive())).toEqual(['friend']);
+    expect(next.getState().chatCamState!.streamMap.has('minh')).toBe(true);
   },
 );
 

@@ -122,23 +122,23 @@ it('restores a slice that is added later, only for its owner, and resets an unre
   const report = vi.spyOn(console, 'error').mockReturnValue(undefined);
   const signIn = ({ store }: { store: AppStore }, userId: string) =>
     store.dispatch(openSession({ token: `${userId}.secret`, userId }, false));
-  await leave({ chatCamState: { guestRooms: 5 } });
+  await leave({ chatCamState: { scopes: 5 } });
   const damaged = await launch();
   vi.stubGlobal('indexedDB', new IDBFactory());
-  const privacy = { scopes: ['whitelist'], whiteList: ['an'] };
-  await leave({ chatCamState: { privacy } }, 'lan');
+  const privacy = { scopes: ['whitelist'], 'whiteList/an': 'an' };
+  await leave({ chatCamState: privacy }, 'lan');
   const [lan, minh] = [await launch(), await launch()];
   signIn(lan, 'lan');
   signIn(minh, 'minh');
   const { toJs } = (await import('zelto-app-base/live/slices')).liveSlices.chatCamState.stored;
   for (const { store } of [lan, minh, damaged]) store.dispatch(changeLanguage('vi'));
   const read = ({ store }: { store: AppStore }) => toJs(store.getState().chatCamState!);
-  expect(read(lan)).toMatchObject({ privacy });
-  expect(read(damaged)).toMatchObject({ guestRooms: [] });
+  expect(read(lan)).toEqual(privacy);
+  expect(read(damaged)).toEqual({ scopes: ['anyone'] });
   expect(report).toHaveBeenCalledOnce();
-  expect(read(minh)).toMatchObject({ privacy: { scopes: ['anyone'], whiteList: [] } });
+  expect(read(minh)).toEqual({ scopes: ['anyone'] });
   signIn(minh, 'lan');
-  expect(read(minh)).toMatchObject({ privacy });
+  expect(read(minh)).toEqual(privacy);
 });
 
 describe('the session', () => {

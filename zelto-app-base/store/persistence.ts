@@ -69,7 +69,11 @@ function fromFields(name: string, fields: Fields): object {
   const clean = cleanLists({ ...getInitialFields(name), ...fields }) as object;
   const initial = createSlice(name);
   const value = typeof stored === 'object' ? stored.fromJs(clean) : clean;
-  const readable = pickBy(value as Fields, (field, key) => isLike(field, initial[key as never]));
+  // only what differs from a new slice, since other fields may be in use if the database was read late
+  const readable = pickBy(
+    value as Fields,
+    (field, key) => field !== initial[key as never] && isLike(field, initial[key as never]),
+  );
   reducer({ ...initial, ...readable }, trimPersistedData());
   return readable;
 }

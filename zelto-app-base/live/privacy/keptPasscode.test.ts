@@ -1,7 +1,7 @@
 import 'fake-indexeddb/auto';
 import { webcrypto } from 'node:crypto';
-import { secureStorage } from 'platform/secureStorage';
 import { beforeEach, expect, it, vi } from 'vitest';
+import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { openSession } from 'zelto-app-base/session/state';
 
 beforeEach(() => {
@@ -12,36 +12,34 @@ beforeEach(() => {
 /** Starts the app with a signed-in user. */
 async function start(userId: string) {
   const { store } = await import('zelto-app-base/store/store');
-  store.dispatch(openSession({ token: `${userId}.secret`, userId }, false));
+  const signIn = (id: string) => store.dispatch(openSession({ token: `${id}.secret`, userId: id }, false));
+  signIn(userId);
   const { changePrivacyPasscode } = await import('./operations');
   const { selectChatCamPrivacy } = await import('zelto-app-base/live/selectors');
-  await (
-    await import('./keptPasscode')
-  ).passcodeRestored;
-  return {
-    change: (passcode: string | null) => store.dispatch(changePrivacyPasscode(passcode)),
-    read: () => selectChatCamPrivacy(store.getState())?.passcode,
-    changeAccount: () => store.dispatch(openSession({ token: 'minh.secret', userId: 'minh' }, false)),
+  const { whenPrivacyIsRestored } = await import('./keptPasscode');
+  const read = async () => {
+    await whenPrivacyIsRestored();
+    return selectChatCamPrivacy(store.getState())?.passcode;
   };
+  await read();
+  return { store, signIn, read, change: (passcode: string | null) => store.dispatch(changePrivacyPasscode(passcode)) };
 }
 
-const isKept = (expected: unknown) =>
-  vi.waitFor(async () => expect(await secureStorage.get('chatcam-passcode')).toEqual(expected));
-
-it('restores the passcode after a restart, only for its owner', async () => {
-  await (await start('lan')).change('1234');
-  await isKept(expect.stringContaining('1234'));
+it('restores the passcode for its owner, after a restart and when others have signed in meanwhile', async () => {
+  const { store, signIn, read, change } = await start('lan');
+  await change('1234');
+  store.dispatch(resetGlobal());
+  signIn('minh');
+  expect(await read()).toBeNull();
+  await change('5678');
+  signIn('lan');
+  expect(await read()).toBe('1234');
   vi.resetModules();
-  expect((await start('lan')).read()).toBe('1234');
-  vi.resetModules();
-  expect((await start('minh')).read()).toBeNull();
-});
-
-it('deletes the passcode when its owner signs out', async () => {
-  const lan = await start('lan');
-  await lan.change('1234');
-  await isKept(expect.stringContaining('1234'));
-  lan.changeAccount();
-  expect(lan.read()).toBeNull();
-  await isKept(undefined);
+  const next = await start('minh');
+  expect(await next.read()).toBe('5678');
+  await next.change(null);
+  next.signIn('lan');
+  expect(await next.read()).toBe('1234');
+  next.signIn('minh');
+  expect(await next.read()).toBeNull();
 });

@@ -1,48 +1,47 @@
 import 'zelto-app-base/live/slices';
-import { isEqual } from 'es-toolkit';
 import { secureStorage } from 'platform/secureStorage';
 import { selectChatCamPrivacy } from 'zelto-app-base/live/selectors';
 import { CHANGE_PRIVACY_PASSCODE } from 'zelto-app-base/live/state';
-import { selectPerson } from 'zelto-app-base/session/selectors';
+import { whenStoredDataIsRead } from 'zelto-app-base/store/persistence';
 import { store } from 'zelto-app-base/store/store';
 
-const KEY = 'chatcam-passcode';
+const keyOf = (userId: string) => `chatcam-passcode ${userId}`;
 
-/** Stored with its owner, so that no other user gets it. */
-interface KeptPasscode {
-  owner: string;
-  passcode: string;
+/** The user whose data is in the store. */
+let ownerId: string | undefined;
+let kept: string | null = null;
+let restoring: Promise<void> | undefined;
+
+/** Resolves when all settings of the last run are in the store. Returns undefined if they already are. */
+export const whenPrivacyIsRestored = () => restoring;
+
+async function loadPasscode(userId: string | undefined): Promise<void> {
+  await whenStoredDataIsRead();
+  const passcode = userId && (await secureStorage.get(keyOf(userId)).catch(() => undefined));
+  if (!passcode || userId !== ownerId) return;
+  kept = passcode;
+  store.dispatch({ type: CHANGE_PRIVACY_PASSCODE, passcode });
 }
 
-function read(): KeptPasscode | undefined {
-  const owner = selectPerson(store.getState());
-  const passcode = selectChatCamPrivacy(store.getState())?.passcode;
-  return owner && passcode ? { owner, passcode } : undefined;
+function restore(userId: string | undefined): void {
+  ownerId = userId;
+  kept = null;
+  const loading = loadPasscode(userId).finally(() => {
+    if (restoring === loading) restoring = undefined;
+  });
+  restoring = loading;
 }
 
-async function load(): Promise<KeptPasscode | undefined> {
-  const text = await secureStorage.get(KEY);
-  return text === undefined ? undefined : (JSON.parse(text) as KeptPasscode);
+/** Stores every change of the passcode, and restores that of another user who signs in. */
+function followStore(): void {
+  const state = store.getState();
+  if (state.appState.ownerId !== ownerId) return restore(state.appState.ownerId);
+  const passcode = selectChatCamPrivacy(state)?.passcode ?? null;
+  if (!ownerId || restoring || passcode === kept) return;
+  kept = passcode;
+  if (passcode) void secureStorage.set(keyOf(ownerId), passcode);
+  else void secureStorage.remove(keyOf(ownerId)).catch(() => undefined);
 }
 
-async function restore(): Promise<void> {
-  let kept = await load().catch(() => undefined);
-  const { owner, passcode } = kept ?? {};
-  // older versions kept the passcode in the slice
-  if (passcode && owner === selectPerson(store.getState()) && !read()) {
-    store.dispatch({ type: CHANGE_PRIVACY_PASSCODE, passcode });
-  }
-
-  function keep(): void {
-    const current = read();
-    if (isEqual(current, kept)) return;
-    kept = current;
-    if (current) void secureStorage.set(KEY, JSON.stringify(current));
-    else void secureStorage.remove(KEY).catch(() => undefined);
-  }
-  store.subscribe(keep);
-  keep();
-}
-
-/** Restores the passcode for viewers from the last run of the app, and then stores every change. */
-export const passcodeRestored = restore();
+restore(store.getState().appState.ownerId);
+store.subscribe(followStore);

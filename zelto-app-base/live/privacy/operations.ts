@@ -1,3 +1,4 @@
+import { withTimeout } from 'es-toolkit';
 import { selectChatCamPrivacy, selectChatCamState, selectChatCamStreamMap } from 'zelto-app-base/live/selectors';
 import {
   ADD_TO_CHATCAM_WHITE_LIST,
@@ -13,18 +14,33 @@ import { ApiError } from 'zelto-app-base/service-client/request';
 import { type PrivacyChange, updateChatcamPrivacy } from 'zelto-app-base/service-client/streams';
 import { selectPerson, selectToken, selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
-import { passcodeRestored } from './keptPasscode';
+import { whenPrivacyIsRestored } from './keptPasscode';
 
 /** Resolves to whether the change was saved. While the user is live, the service may refuse it. */
 type Change = ThunkAction<Promise<boolean>>;
 
 /** The current request about who may watch. The next change and the next start wait for it. */
-let talk: Promise<unknown> | undefined = passcodeRestored.finally(() => (talk = undefined));
+let talk: Promise<unknown> | undefined;
+
+/** How long to wait for the settings of the last run, in ms. */
+const LONGEST_WAIT = 10_000;
+
+/**
+ * Returns what the next change or start has to wait for. Until the phone's settings have been read, it isn't known who may
+ * watch.
+ */
+function findObstacle(): Promise<unknown> | undefined {
+  const restoring = whenPrivacyIsRestored();
+  if (!restoring) return talk;
+  return withTimeout(() => restoring, LONGEST_WAIT).catch(() => {
+    throw new ApiError({ message: 'The settings of the camera can’t be read' });
+  });
+}
 
 /** Sends a request that depends on who may watch. Changes to these settings wait for it. */
 export function tellPrivacy<Reply>(tell: () => Promise<Reply>): ThunkAction<Promise<Reply>> {
   return async () => {
-    while (talk) await talk;
+    for (let obstacle = findObstacle(); obstacle; obstacle = findObstacle()) await obstacle;
     const reply = tell();
     talk = reply.catch(() => undefined).finally(() => (talk = undefined));
     return reply;
@@ -41,23 +57,23 @@ type Describe = (after: ChatCamPrivacy, before: ChatCamPrivacy) => PrivacyChange
 /** Changes who may watch. While the user is live, the change shows only after the service has accepted it. */
 function change(action: ChatCamAction, describe: Describe): Change {
   return async (dispatch, getState) => {
-    while (talk) await talk;
-    const state = getState();
-    const token = selectToken(state);
-    const before = selectChatCamState(state)!;
-    const after = chatCamStateReducer(before, action);
-    if (token && isOnAir(state) && after !== before) {
-      const changes = describe(after.privacy, before.privacy);
-      try {
+    try {
+      for (let obstacle = findObstacle(); obstacle; obstacle = findObstacle()) await obstacle;
+      const state = getState();
+      const token = selectToken(state);
+      const before = selectChatCamState(state)!;
+      const after = chatCamStateReducer(before, action);
+      if (token && isOnAir(state) && after !== before) {
+        const changes = describe(after.privacy, before.privacy);
         await dispatch(tellPrivacy(() => updateChatcamPrivacy(token, changes)));
-      } catch (failure) {
-        if (failure instanceof ApiError) return false;
-        throw failure;
+        if (selectPerson(getState()) !== selectPerson(state)) return false;
       }
-      if (selectPerson(getState()) !== selectPerson(state)) return false;
+      dispatch(action);
+      return true;
+    } catch (failure) {
+      if (failure instanceof ApiError) return false;
+      throw failure;
     }
-    dispatch(action);
-    return true;
   };
 }
 

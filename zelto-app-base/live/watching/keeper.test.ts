@@ -279,7 +279,7 @@ describe('ends', () => {
     dispatch({ type: RESTORE, restored: { chatCamState: fromJs(JSON.parse(stored)) } });
     await import('zelto-app-base/live/phone');
     await vi.waitFor(async () => expect(await isInRoom()).toBe(false));
-    expect(toJs(getState().chatCamState!).guestRooms).toEqual([]);
+    expect(selectStream(getState(), 'hoa')?.isRoomGuest).toBeFalsy();
   });
 });
 
