@@ -1,7 +1,10 @@
+import { sumBy } from 'es-toolkit';
 import { getUrlInfo } from 'zelto-app-base/model/addresses';
+import { MEDIA_PROVIDER_YOUTUBE } from 'zelto-app-base/model/domain';
+import { getVideoCode } from 'zelto-app-base/model/mediaCodes';
 import type { LinkContent, LinkPreview } from 'zelto-app-base/service-client/links';
 import type { Call, Endpoints } from './endpoint';
-import { findPageAt } from './pages';
+import { findPageAt, type Page } from './pages';
 
 // Replacements for external services, so that nothing is loaded from other servers.
 
@@ -15,9 +18,26 @@ const CITIES = [
 
 type LinkCall = Call<{ url: string }>;
 
-/** For external pages, only the host name is known. */
-const readPage = ({ data, request: { url } }: LinkCall) =>
-  findPageAt(data, url) ?? { title: getUrlInfo(url).hostname ?? '', description: '', cover: undefined, contents: [] };
+const VIDEO_TITLES = [
+  'Một ngày ở phố cổ Hội An',
+  'Cách nấu phở bò tại nhà | Bếp của mẹ',
+  'Đà Lạt mùa mưa có gì vui? Vlog 3 ngày 2 đêm',
+  'Sài Gòn về đêm nhìn từ trên cao',
+  'Guitar fingerstyle: Diễm xưa',
+];
+
+/** Always the same one for a video. */
+function findVideoTitle(url: string): string | undefined {
+  const { provider, code } = getVideoCode(url);
+  if (provider !== MEDIA_PROVIDER_YOUTUBE || !code) return undefined;
+  return VIDEO_TITLES[sumBy([...code], (letter) => letter.charCodeAt(0)) % VIDEO_TITLES.length];
+}
+
+/** For other external pages, only the host name is known. */
+function readPage({ data, request: { url } }: LinkCall): Page {
+  const title = findVideoTitle(url) ?? getUrlInfo(url).hostname ?? '';
+  return findPageAt(data, url) ?? { title, description: '', contents: [] };
+}
 
 export const outsideEndpoints = {
   getLinkInfo(call: LinkCall): LinkPreview {

@@ -12,6 +12,7 @@ import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 import { selectLinkInfos } from 'zelto-app-base/links/selectors';
 import type { LinkInfo } from 'zelto-app-base/links/state';
+import { shortenHost } from 'zelto-app-base/model/addresses';
 import { MEDIA_TYPE_IMAGE } from 'zelto-app-base/model/domain';
 import { isBlank } from 'zelto-app-base/model/text';
 import type { RootState } from 'zelto-app-base/store/types';
@@ -72,7 +73,9 @@ function Texts({ layout, info: { title, hostname, description } }: Required<Part
           {title}
         </Text>
       )}
-      {hostname ? <ButtonText text={hostname} color={TEXT_BLACK_SECONDARY} style={styles.host} /> : null}
+      {hostname ? (
+        <ButtonText text={shortenHost(hostname)} numberOfLines={4} color={TEXT_BLACK_SECONDARY} style={styles.host} />
+      ) : null}
       <Description layout={layout} text={description} />
     </>
   );

@@ -1,5 +1,5 @@
 import { startServiceForLan } from 'service/testing';
-import { expect, it, vi } from 'vitest';
+import { expect, it } from 'vitest';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { store } from 'zelto-app-base/store/store';
 import { fetchLinkContent, fetchLinkInfo } from './operations';
@@ -20,22 +20,12 @@ it.each([
   expect(selectLinkInfos(getState())?.get(link)).toMatchObject({ link, error: true, fastMode: false });
 });
 
-it('shows the end of a long host name, which tells whose page it is', async () => {
-  const link = 'https://vietcombank.com.vn.dang-nhap-ngan-hang-so.evil.vn/';
-  service.fault({ path: paths.getLinkInfo, body: { title: 'Vietcombank' } });
-  await dispatch(fetchLinkInfo(link));
-  expect(selectLinkInfos(getState())?.get(link)?.hostname).toBe('…hap-ngan-hang-so.evil.vn');
-});
-
-it('asks again for a page after an invalid description, and reports the new one', async () => {
+it('asks again for a page after an invalid description, and returns the new one', async () => {
   const link = 'https://vek.vn/pho';
-  const learn = vi.fn();
   service.fault({ path: paths.getLinkInfo, body: { title: 'Phở', coverUrl: {} } });
-  await dispatch(fetchLinkInfo(link, learn));
-  expect(learn).toHaveBeenLastCalledWith(undefined);
+  expect(await dispatch(fetchLinkInfo(link))).toBeUndefined();
   expect(selectLinkInfos(getState())?.get(link)).toMatchObject({ link, error: true });
   service.fault({ path: paths.getLinkInfo, body: { title: ' Phở ', description: ' ' } });
-  await dispatch(fetchLinkInfo(link, learn));
-  expect(learn).toHaveBeenLastCalledWith({ link, title: 'Phở', description: ' ', hostname: 'vek.vn' });
+  expect(await dispatch(fetchLinkInfo(link))).toEqual({ link, title: 'Phở', description: ' ', hostname: 'vek.vn' });
   expect(selectLinkInfos(getState())?.get(link)).toMatchObject({ title: 'Phở', error: false });
 });

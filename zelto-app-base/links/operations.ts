@@ -10,18 +10,7 @@ import { selectLinkInfos } from './selectors';
 import { type SiteContent, writeSite } from './siteFiles';
 import { type LinkInfo, unlinkFilePaths, updateLinkInfo } from './state';
 
-type LinkDone = (info?: LinkInfo) => void;
-
 const nothing = () => undefined;
-
-/** In characters, as many as fit into a preview. */
-const LONGEST_HOST = 24;
-
-/** The end of a host name tells whose page it is, so a long one is cut at its start. */
-function hostOf(link: string): string {
-  const { hostname = '' } = getUrlInfo(link);
-  return hostname.length > LONGEST_HOST ? `…${hostname.slice(-LONGEST_HOST)}` : hostname;
-}
 
 /** Returns blank texts unchanged. */
 const trim = (text?: string) => (isBlank(text) ? text : text.trim());
@@ -35,22 +24,19 @@ async function askAbout(token: AccessToken, link: string): Promise<LinkInfo> {
   const reply = await service.getLinkInfo(token, link);
   checkTexts(reply.title, reply.description, reply.coverUrl);
   const texts = { title: trim(reply.title), description: trim(reply.description) };
-  return { ...reply, ...texts, hostname: hostOf(link), link };
+  return { ...reply, ...texts, hostname: getUrlInfo(link).hostname, link };
 }
 
-/** Loads the description of a page, unless it is known. `onDone` receives the new data, or nothing. */
-export function fetchLinkInfo(link?: string | null, onDone?: LinkDone): Operation {
+/** Returns the description of a page, and loads it unless it is known. */
+export function fetchLinkInfo(link?: string | null): Operation<LinkInfo> {
   return async (dispatch, getState) => {
-    if (isBlank(link)) return;
+    if (isBlank(link)) return undefined;
     const held = selectLinkInfos(getState())?.get(link);
-    if (held && !held.error) {
-      onDone?.();
-      return;
-    }
+    if (held && !held.error) return held;
     const token = selectToken(getState());
     const info = token ? await askAbout(token, link).catch(nothing) : undefined;
     dispatch(updateLinkInfo({ ...info, link, error: !info }));
-    onDone?.(info);
+    return info;
   };
 }
 
@@ -75,7 +61,7 @@ export function fetchLinkContent(link?: string | null, force = false): Operation
       const texts = { title: reply.title?.trim() ?? '', description: reply.description?.trim() ?? '' };
       const info = {
         link,
-        hostname: hostOf(link),
+        hostname: getUrlInfo(link).hostname,
         ...texts,
         coverUrl,
         coverRatio,

@@ -4,6 +4,7 @@ import {
   getGroupAvatarUrl,
   getUrlInfo,
   getUserAvatarUrl,
+  shortenHost,
   toWebAddress,
   unformalizeLocalFileUri,
 } from './addresses';
@@ -54,6 +55,18 @@ test.each([
 ])('the host of %s is %s', (link, hostname) => {
   expect(getUrlInfo(link).hostname).toBe(hostname);
   expect(getUrlInfo(link).hostname).toBe(new URL(link).hostname);
+});
+
+test.each([
+  ['vietcombank.com.vn.dang-nhap-ngan-hang-so.evil.vn', '….evil.vn'],
+  ['dang-nhap.evil-vietcombank.com.vn', '….evil-vietcombank.com.vn'],
+  ['ngan-hang-so.evil-vietcombank.com', '….evil-vietcombank.com'],
+  ['a-very-long-name-of-one-owner.com.vn', 'a-very-long-name-of-one-owner.com.vn'],
+  ['www.vietcombank.com.vn', 'www.vietcombank.com.vn'],
+  ['a.b.dang-nhap.vietcombank.com', '….vietcombank.com'],
+  ['[2001:db8::1]', '[2001:db8::1]'],
+])('the host %s is shown as %s', (hostname, shown) => {
+  expect(shortenHost(hostname)).toBe(shown);
 });
 
 test('an address can’t contain a line break, and even a long text is checked quickly', () => {

@@ -110,3 +110,19 @@ export function getUrlInfo(url: Text): Partial<UrlInfo> {
     hash: part('hash'),
   };
 }
+
+/** Ends of host names below which anybody can have a name, besides those without a dot. */
+const SHARED_END = /\.(?:ac|ai|biz|co|com|edu|go|gob|gov|health|id|info|int|io|name|ne|net|or|org|pro)\.[a-z]{2}$/;
+/** In characters, as many as fit into a preview. */
+const LONGEST_HOST = 24;
+
+/**
+ * Cuts the beginning of a long host name at a dot. The end tells whose page it is, such as "example.com.vn", and is never
+ * cut, otherwise its owner could pass for another.
+ */
+export function shortenHost(hostname: string): string {
+  const parts = hostname.split('.');
+  let kept = SHARED_END.test(hostname) ? 3 : 2;
+  while (parts.slice(-kept - 1).join('.').length <= LONGEST_HOST && kept < parts.length) kept += 1;
+  return kept < parts.length ? `….${parts.slice(-kept).join('.')}` : hostname;
+}

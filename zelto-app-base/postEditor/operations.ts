@@ -2,7 +2,6 @@ import { isEqual, partition } from 'es-toolkit';
 import { randomText } from 'platform/randomText';
 import { addUserTopics } from 'zelto-app-base/feed/state';
 import { fetchLinkInfo } from 'zelto-app-base/links/operations';
-import { selectLinkInfos } from 'zelto-app-base/links/selectors';
 import { getMediaInfo } from 'zelto-app-base/media/operations';
 import { isLinkedVideo } from 'zelto-app-base/model/attachments';
 import { MEDIA_TYPE_GIF, MEDIA_TYPE_IMAGE, MEDIA_TYPE_VIDEO, MEDIA_TYPE_WEB, type MediaType } from 'zelto-app-base/model/domain';
@@ -18,10 +17,11 @@ import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { Operation, ThunkAction } from 'zelto-app-base/store/types';
 import { addFeedTopics, changeBody, changeFeedId, changeTitle, changeTopic, changeWebLink, clear, putMedias } from './state';
 
-/** Uses the title of a link for the post, unless the user has written one. */
-function fillTitle(title?: string): ThunkAction<void> {
-  return (dispatch, getState) => {
-    if (!isBlank(title) && isBlank(getState().feedEditorState.title)) dispatch(changeTitle(title));
+/** Uses the title of a linked page for the post, unless the user has written one or `isCurrent` returns false. */
+function fillTitle(link: string, isCurrent: () => boolean | undefined): Operation {
+  return async (dispatch, getState) => {
+    const title = (await dispatch(fetchLinkInfo(link)))?.title;
+    if (isCurrent() && !isBlank(title) && isBlank(getState().feedEditorState.title)) dispatch(changeTitle(title));
   };
 }
 
@@ -32,11 +32,9 @@ export function addMedias(medias: readonly Attachment[], refreshed = false): Thu
     for (const medium of medias) {
       const { type, url } = medium;
       if (type !== MEDIA_TYPE_VIDEO || !isLinkedVideo(medium) || !url) continue;
-      const receive = ({ title }: { title?: string }) => {
-        // the video may have been removed or published meanwhile
-        if (getState().feedEditorState.medias?.has(url)) dispatch(fillTitle(title));
-      };
-      void dispatch(getMediaInfo({ link: url, type }, receive));
+      void dispatch(getMediaInfo({ link: url, type }));
+      // the video may have been removed or published meanwhile
+      void dispatch(fillTitle(url, () => getState().feedEditorState.medias?.has(url)));
     }
   };
 }
@@ -44,13 +42,7 @@ export function addMedias(medias: readonly Attachment[], refreshed = false): Thu
 export function changeLink(link?: string): Operation {
   return async (dispatch, getState) => {
     dispatch(changeWebLink(link));
-    if (isBlank(link)) return;
-    const fill = (title?: string) => {
-      if (getState().feedEditorState.webLink === link) dispatch(fillTitle(title));
-    };
-    const known = selectLinkInfos(getState())?.get(link)?.title;
-    if (isBlank(known)) await dispatch(fetchLinkInfo(link, (info) => fill(info?.title)));
-    else fill(known);
+    if (!isBlank(link)) await dispatch(fillTitle(link, () => getState().feedEditorState.webLink === link));
   };
 }
 
