@@ -11,7 +11,7 @@ import type { ShareTarget } from './shareTargets';
 it('distinguishes a person from their own room with the same id, and marks selected rows', async () => {
   store.dispatch(updateContacts([{ id: 'an', name: 'An', isChatContact: true }]));
   const members = [{ id: 'an' }];
-  store.dispatch(updateConversations([{ id: 'an', roomType: 'userroom', title: 'Phòng của An', members }]));
+  store.dispatch(updateConversations([{ id: 'an', roomType: 'userroom', attending: true, title: 'Phòng của An', members }]));
   const onChangeSelections = vi.fn<(selections: ShareTarget[]) => void>();
   const { container, draw } = newDrawing();
   document.body.replaceChildren(container);

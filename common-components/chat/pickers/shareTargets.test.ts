@@ -17,7 +17,7 @@ function conversation(id: string, fields: Partial<ConversationInfo> = {}): Conve
 
 const many = (type: ConversationInfo['conversationType'], count: number) =>
   Array.from({ length: count }, (_, index) =>
-    conversation(`${type}${index}`, { conversationType: type, updateTime: 100 - index }),
+    conversation(`${type}${index}`, { conversationType: type, attending: true, updateTime: 100 - index }),
   );
 
 function list(conversations: ConversationInfo[], more: Partial<Parameters<typeof listShareTargets>[0]> = {}) {
@@ -51,7 +51,8 @@ it('leaves out conversations that the user can’t write to', () => {
     conversation('requested', { settings: { accepted: false } }),
     conversation('mention', { conversationType: 'mentionroom' }),
     conversation('left', { members: members() }),
-    conversation('gone', { conversationType: 'room', status: 'deleted' }),
+    conversation('gone', { conversationType: 'room', attending: true, status: 'deleted' }),
+    conversation('left-room', { conversationType: 'userroom', attending: false }),
     conversation('empty', { _ready: false }),
   ]);
   expect(listed).toEqual(['Recent conversations: group']);

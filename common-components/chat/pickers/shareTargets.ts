@@ -62,9 +62,9 @@ export function listShareTargets(source: ShareSource): ShareSection[] {
   const rooms: ConversationInfo[] = [];
   const partnerIds = new Set<string | undefined>();
   for (const conversation of conversations.values()) {
-    const { conversationType, members } = conversation;
+    const { conversationType, members, attending } = conversation;
     if (isRooms(conversationType)) {
-      if (isValidConversation(conversation) && isRoomListed(conversation)) rooms.push(conversation);
+      if (attending && isValidConversation(conversation) && isRoomListed(conversation)) rooms.push(conversation);
     } else if (isInAcceptedList(conversation) && isListed(conversation)) {
       recent.push(conversation);
       if (conversationType === CONVERSATION_TYPE_PM) partnerIds.add(members.keySeq().find((id) => id !== userId));
