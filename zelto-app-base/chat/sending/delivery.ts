@@ -93,9 +93,6 @@ function waitFor(promise: Promise<unknown>, signal: AbortSignal, patience?: numb
   });
 }
 
-/** How long a message waits for the previous one, which may never get an answer. */
-const PATIENCE = 5 * TIME_SEC;
-
 const turns = new Map<string, Promise<void>>();
 
 /**
@@ -104,9 +101,9 @@ const turns = new Map<string, Promise<void>>();
  */
 export function takeTurn(place: string, signal: AbortSignal, send: () => Promise<void>, ready?: Promise<unknown>): Promise<void> {
   const before = turns.get(place) ?? Promise.resolve();
-  const begun = ready ? ready.then(() => waitFor(before, signal, PATIENCE)) : before;
+  const begun = ready ? ready.then(() => waitFor(before, signal, SEND_MESSAGE_TIMEOUT)) : before;
   const sent = begun.then(() => (signal.aborted ? undefined : send()));
-  const turn = begun.then(() => waitFor(sent, signal, PATIENCE));
+  const turn = begun.then(() => waitFor(sent, signal, SEND_MESSAGE_TIMEOUT));
   turns.set(place, turn);
   void turn.then(() => {
     if (turns.get(place) === turn) turns.delete(place);
@@ -231,10 +228,7 @@ function loadTarget(token: string, { targetMessageId, repliedThreadId }: UnsentM
   };
 }
 
-/**
- * Sends a message and returns the answer. Returns undefined if there was no answer, the user is signed out or the
- * message was taken back.
- */
+/** Sends a message. Returns undefined if the user is signed out or the message was taken back. */
 function request(id: string): ThunkAction<Promise<{ id: string } | undefined>> {
   return async (dispatch, getState) => {
     const token = selectToken(getState());
@@ -248,7 +242,24 @@ function request(id: string): ThunkAction<Promise<{ id: string } | undefined>> {
     if (repliedThreadId && repliedThreadId !== written.repliedThreadId) dispatch(showUnsent(message));
     const place = { conversationId, topicId, targetMessageId, repliedThreadId, source };
     const content = { text, attachments: attachments?.length ? [...attachments] : undefined };
-    return service.sendMessage(token, { cid: id, ...place, ...content }).catch(explainRefusal);
+    return service.sendMessage(token, { cid: id, ...place, ...content });
+  };
+}
+
+/** Without an answer after this time, a message is sent a second time. The next ones wait for it, to keep the order. */
+const PATIENCE = 5 * TIME_SEC;
+
+/** Resolves to the first answer. The service stores a message only once. */
+function insist(id: string): ThunkAction<ReturnType<ReturnType<typeof request>>> {
+  return async (dispatch) => {
+    const first = dispatch(request(id));
+    const hasEnded = first.then(
+      () => true,
+      () => true,
+    );
+    const isLate = new Promise<false>((resolve) => setTimeout(resolve, PATIENCE, false));
+    if (await Promise.race([hasEnded, isLate])) return first;
+    return Promise.any([first, dispatch(request(id))]).catch(() => first);
   };
 }
 
@@ -263,7 +274,7 @@ function send(id: string, isOver: () => boolean): ThunkAction<Promise<void>> {
       if (!isOver()) dispatch(markFailed(id));
     };
     const timer = setTimeout(fail, SEND_MESSAGE_TIMEOUT);
-    const reply = await dispatch(request(id));
+    const reply = await dispatch(insist(id)).catch(explainRefusal);
     clearTimeout(timer);
     if (isOtherUser()) return;
     if (reply?.id) {

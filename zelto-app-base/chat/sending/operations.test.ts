@@ -98,21 +98,45 @@ describe('a message that failed', () => {
     },
   );
 
-  it('fails after 30 seconds, delays the next one by only five, and counts as sent when a late answer comes', async () => {
+  it('fails after 30 seconds without an answer, lets the next one go only then, and still counts as sent later', async () => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
-    service.fault({ path: paths.sendMessage, lateMs: 1500 });
+    let answer = () => {};
+    const lateUntil = new Promise<void>((resolve) => (answer = resolve));
+    service.fault({ path: paths.sendMessage, lateUntil, times: 2 });
+    const asked = service.record(paths.sendMessage);
     const sending = say('Chậm');
     const next = say('Sau');
-    await vi.waitFor(async () => expect(await arrivedTexts()).toEqual(['Chậm']));
-    vi.advanceTimersByTime(4000);
-    expect(await arrivedTexts()).toEqual(['Chậm']);
-    vi.advanceTimersByTime(1000);
+    await vi.waitFor(() => expect(asked).toHaveLength(1));
+    await vi.advanceTimersByTimeAsync(5000);
+    await vi.waitFor(() => expect(asked).toHaveLength(2));
+    await vi.advanceTimersByTimeAsync(24_000);
+    expect([summary(), await arrivedTexts()]).toEqual([['Chậm: sending', 'Sau: sending'], ['Chậm']]);
+    await vi.advanceTimersByTimeAsync(1000);
     await next;
-    expect(summary()).toEqual(['Chậm: sending', 'Sau: sent']);
-    vi.advanceTimersByTime(25_000);
     expect(summary()).toEqual(['Chậm: fail', 'Sau: sent']);
+    answer();
     await sending;
-    expect(summary()).toEqual(['Chậm: sent', 'Sau: sent']);
+    expect([summary(), await arrivedTexts()]).toEqual([
+      ['Chậm: sent', 'Sau: sent'],
+      ['Chậm', 'Sau'],
+    ]);
+  });
+
+  it('is sent again after five seconds without an answer, before the next one', async () => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+    let arrive = () => {};
+    service.fault({ path: paths.sendMessage, until: new Promise<void>((resolve) => (arrive = resolve)) });
+    const asked = service.record(paths.sendMessage);
+    const sending = [say('Chậm'), say('Sau')];
+    await vi.waitFor(() => expect(asked).toHaveLength(1));
+    await vi.advanceTimersByTimeAsync(5000);
+    await Promise.all(sending);
+    arrive();
+    await vi.waitFor(() => expect(asked).toHaveLength(3));
+    expect([summary(), await arrivedTexts()]).toEqual([
+      ['Chậm: sent', 'Sau: sent'],
+      ['Chậm', 'Sau'],
+    ]);
   });
 
   it('ignores failures of earlier attempts, is sent again without waiting for them, and does not return once removed', async () => {
