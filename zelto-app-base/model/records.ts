@@ -258,6 +258,8 @@ export interface MessageThread {
   unseenCount: number;
   /** For reply threads: the number of replies. */
   messageCount: number;
+  /** Whether its message mentions the user. The list of mentions shows it with its newest reply. */
+  isMention?: boolean;
   latestSeenMessageTime: number;
   lastMessageId?: string;
   /** Time of the oldest message loaded by paging; 0 before the first page. */

@@ -295,6 +295,13 @@ describe('removing', () => {
     expect(reduce(state, actions.trimMessages({ threadId: 'c', count: 2 }))).toBe(state);
   });
 
+  it('old rows keeps a mention and its newest reply, which the list of mentions shows', () => {
+    const mention = actions.updateConversations([{ id: 'g', roomType: 'mentionroom', unseenCount: 1 }]);
+    const state = reduce(filed, mention, actions.trimMessages({ threadId: 'c', count: 0 }));
+    expect(state.threads.get('g')).toMatchObject({ unseenCount: 1, lastMessageId: 'r' });
+    expect([rowsOf(state, 'g'), state.messages.has('g'), state.messages.has('r')]).toEqual([['r'], true, true]);
+  });
+
   it('a list keeps the replies to a message while another list shows them', () => {
     const answered = reduce(filed, actions.appendMessage(message('s', 0, { topicId: 't', repliedThreadId: 'e' })));
     const withoutTopic = reduce(answered, actions.trimMessages({ threadId: 't', count: 0 }));

@@ -1,6 +1,7 @@
 import { Map } from 'immutable';
 import { currentTime } from 'platform/clock';
 import * as actions from 'zelto-app-base/chat/model/actionTypes';
+import { CONVERSATION_TYPE_MENTION } from 'zelto-app-base/model/domain';
 import type { ChatMessage, ConversationWire, MessageThread } from 'zelto-app-base/model/records';
 import type { StoreAction } from 'zelto-app-base/store/types';
 import { addMessages, appendMessage, mergeMessages, replaceMessage } from './model/adding';
@@ -42,7 +43,8 @@ function movePaging(draft: Draft, threadId: string, { messages, prevToken, refre
 }
 
 function updateConversations(draft: Draft, conversations: ConversationWire[]): void {
-  for (const { id, unseenCount } of conversations) {
+  for (const { id, unseenCount, roomType, conversationType = roomType } of conversations) {
+    if (conversationType === CONVERSATION_TYPE_MENTION) changeThread(draft, id, { isMention: true });
     if (unseenCount !== undefined) changeThread(draft, id, { unseenCount: unseenCount || 0 });
   }
   addMessages(

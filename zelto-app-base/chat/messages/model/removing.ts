@@ -66,12 +66,14 @@ function forgetMessages(draft: Draft, ids: string[]): void {
   }
   for (const id of ids) {
     const message: Partial<ChatMessage> = draft.messages.get(id) ?? {};
+    if (draft.threads.get(id)?.isMention) continue;
     if (!threadsOf(message).some((threadId) => isNeeded(threadId, id))) draft.messages.delete(id);
   }
 }
 
-/** Whether any list shows the message together with its replies. */
+/** Whether any list, or the list of mentions, shows the message together with its replies. */
 const isListedWithReplies = (draft: Draft, id: string) =>
+  getThread(draft, id).isMention ||
   threadsOf(draft.messages.get(id) ?? {}).some((threadId) =>
     getThread(draft, threadId).messageIds.some((row) => row.id === id && row.type === 'thread'),
   );
