@@ -127,6 +127,17 @@ test('a deletion whose answer is lost shows as soon as the message is read again
   await vi.waitFor(() => expect(find(THIRD)!.status).toBe('deleted'));
 });
 
+it('a message with replies that can’t be made a reply keeps them', async () => {
+  await client.sendMessage('thao.test', { cid: 'r', conversationId: CHAT, repliedThreadId: THIRD, text: 'Ừ' });
+  await dispatch(refreshMessages({ conversationId: CHAT }));
+  const read = () => [selectMessageThreads(getState()).get(CHAT)!.messageIds, rows(THIRD)];
+  const before = read();
+  expect(before[1]).toHaveLength(1);
+  service.fault({ path: paths.addMessageToThread, status: 400 });
+  await dispatch(addMessageToThread({ conversationId: CHAT, messageId: THIRD, threadId: 'lan-thao-tin-4' }));
+  expect(read()).toEqual(before);
+});
+
 it.each([
   ['deleted', paths.revokeMessages, () => revokeMessage(THIRD)],
   [
