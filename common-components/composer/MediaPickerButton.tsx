@@ -84,7 +84,8 @@ function pick(props: MediaPickerButtonProps): Promise<LibraryItem[]> {
     return openCropper({ isRound: props.circleCropping, labels, ...copying });
   }
   const selection = (selections ?? []).flatMap(({ sku }) => sku ?? []);
-  return openGallery({ multiple, maxFiles, maxDurationMs, selection, ...copying });
+  const onTooMany = () => inform(commonSentences.formatString(commonSentences.tooManyFiles, maxFiles));
+  return openGallery({ multiple, maxFiles, maxDurationMs, selection, onTooMany, ...copying });
 }
 
 function useGallery(props: MediaPickerButtonProps) {

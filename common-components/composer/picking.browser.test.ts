@@ -99,13 +99,14 @@ test('only the beginning of a long video is used, and an alert names one that ca
   await expect.poll(picked).toMatchObject([{ type: 'video', playableDuration: 2000 }]);
 });
 
-test('all files picked at once are returned', async () => {
+test('of more than ten files picked at once, the first ten are returned', async () => {
   // the last byte makes each picture different
   const photos = Array.from({ length: 12 }, (_, index) => {
     return { name: `${index}.jpg`, mimeType: 'image/jpeg', buffer: Buffer.concat([PHOTO, Buffer.from([index])]) };
   });
   await pick('gallery', ...photos);
-  await expect.poll(async () => (await picked()).length).toBe(photos.length);
+  await page.getByRole('alertdialog').getByText('10 ảnh/video').waitFor();
+  await expect.poll(async () => (await picked()).length).toBe(10);
 });
 
 test('a picture can be cropped with two fingers', async () => {

@@ -93,8 +93,9 @@ export async function openCamera(): Promise<LibraryItem[]> {
 
 export interface GalleryOptions extends KeepOptions {
   multiple?: boolean;
-  /** For pickers that can limit the number of files. Browsers can't, so all picked files are returned. */
   maxFiles?: number;
+  /** Called when the user has picked more. Browsers can't limit the number, so only the first files are returned. */
+  onTooMany?(): void;
   /** Of longer videos, only the beginning is returned. */
   maxDurationMs?: number;
   /** The `sku`s of already selected items, which are left out. */
@@ -102,11 +103,12 @@ export interface GalleryOptions extends KeepOptions {
 }
 
 export async function openGallery(options: GalleryOptions): Promise<LibraryItem[]> {
-  const { multiple, selection = [], loadingText, maxDurationMs } = options;
+  const { multiple, maxFiles = Infinity, selection = [], loadingText, maxDurationMs } = options;
   const files = await chooseFiles({ accept: `${PICTURES},video/*`, multiple });
   const done = busy(loadingText);
   try {
-    const items = await keepFiles(files, options, { maxDuration: maxDurationMs });
+    if (files.length > maxFiles) options.onTooMany?.();
+    const items = await keepFiles(files.slice(0, maxFiles), options, { maxDuration: maxDurationMs });
     return items.filter(({ sku }) => !selection.includes(sku));
   } finally {
     done();

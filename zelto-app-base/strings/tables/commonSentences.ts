@@ -236,6 +236,11 @@ export const commonSentences = stringTable(buildLanguages('en', 'vi', 'km'), {
     en: 'This video is longer than 5 minutes and can’t be cut automatically. Please shorten it and choose it again',
     km: 'វីដេអូនេះវែងជាង 5 នាទី ហើយមិនអាចកាត់ដោយស្វ័យប្រវត្តិបានទេ។ សូមកាត់វាឱ្យខ្លី រួចជ្រើសរើសម្តងទៀត',
   },
+  tooManyFiles: {
+    vi: 'Mỗi lần chỉ chọn được {0} ảnh/video. Chỉ {0} mục đầu tiên được thêm.',
+    en: 'You can choose {0} photos or videos at a time. Only the first {0} were added.',
+    km: 'អ្នកអាចជ្រើសរើសរូបថត/វីដេអូបាន {0} ក្នុងពេលតែមួយ។ មានតែ {0} ដំបូងប៉ុណ្ណោះដែលត្រូវបានបន្ថែម។',
+  },
   replyToSomeone: { vi: 'Trả lời {0}', en: 'Reply to {0}', km: 'ឆ្លើយតបទៅ {0}' },
   allowAppAutoStart: {
     vi: 'Bạn nên cho phép ứng dụng tự khởi động để nhận được tin nhắn và thông báo',
