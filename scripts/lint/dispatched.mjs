@@ -1,9 +1,6 @@
 // Operations and openers do nothing until they are dispatched. The type checker doesn't report a missing dispatch, so
 // this rule does. It looks for functions that declare one of the types below as their result.
-import { existsSync, readFileSync } from 'node:fs';
-import path from 'node:path';
-
-const root = path.resolve(import.meta.dirname, '../..');
+import { moduleOf, readModule, resolveImport } from './modules.mjs';
 
 const TYPES = new Set(['Opener', 'Operation', 'ThunkAction']);
 const DECLARATION = /^(?:export )?(?:function|const) (\w+)\b(?:(?!\n\w)[^])*?\): (\w+)(?:<.*)? (?:\{|=>)/gm;
@@ -18,13 +15,9 @@ const findDeclared = (code) => [...code.matchAll(DECLARATION)].filter(([, , type
 
 const declared = new Map();
 
-/** The functions that a module of ours declares. */
-function readDeclared(module) {
-  if (!declared.has(module)) {
-    const file = [`${module}.ts`, `${module}.tsx`].find(existsSync);
-    declared.set(module, new Set(file ? findDeclared(readFileSync(file, 'utf8')) : []));
-  }
-  return declared.get(module);
+function declares(module, name) {
+  if (!declared.has(module)) declared.set(module, new Set(findDeclared(readModule(module))));
+  return declared.get(module).has(name);
 }
 
 function findResult(node) {
@@ -65,10 +58,10 @@ const dispatched = {
     const names = new Set(findDeclared(sourceCode.text));
     return {
       ImportDeclaration({ source, specifiers }) {
-        const { value } = source;
-        const module = value.startsWith('.') ? path.resolve(filename, '..', value) : path.join(root, value);
+        const module = resolveImport(moduleOf(filename), source.value);
+        if (!module) return;
         for (const { local } of specifiers) {
-          if (MODULES.test(module) || readDeclared(module).has(local.name)) names.add(local.name);
+          if (MODULES.test(module) || declares(module, local.name)) names.add(local.name);
         }
       },
       Identifier(node) {

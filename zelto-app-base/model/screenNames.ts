@@ -63,7 +63,6 @@ export const LIVECAM_BALLOON = 'LIVECAM_BALLOON';
 export const TERM_PAGE = 'TERM_PAGE';
 export const ERROR_PAGE = 'ERROR_PAGE';
 export const PLASH_PAGE = 'PLASH_PAGE';
-export const CHAT_PREVIEW = 'CHAT_PREVIEW';
 export const SELECT_INVITATION_ACTIVITY_PAGE = 'SELECT_INVITATION_ACTIVITY_PAGE';
 
 // Root layouts.
@@ -72,7 +71,8 @@ export const ROOT_TERM = 'ROOT_TERM';
 export const ROOT_SET_UP_ACCOUNT = 'ROOT_SET_UP_ACCOUNT';
 export const ROOT_ERROR = 'ROOT_ERROR';
 
-// Reserved names.
+// Reserved names, which no screen has.
+export const CHAT_PREVIEW = 'CHAT_PREVIEW';
 export const ROOT_PLASH_SCREEN = 'ROOT_PLASH_SCREEN';
 export const GIPHY_PICKER = 'GIPHY_PICKER';
 export const ROUTE_FEED_DETAILS = 'ROUTE_FEED_DETAILS';
@@ -86,10 +86,26 @@ export const BALLOON_CHAT = 'BALLOON_CHAT';
 export const TEST_PAGE = 'TEST_PAGE';
 export const FEED_CARD_PAGE = 'FEED_CARD_PAGE';
 
-type Names = typeof import('./screenNames');
-/** All constants of this module whose value equals their name. */
-export type ScreenName = { [Name in keyof Names]: Names[Name] extends Name ? Name : never }[keyof Names];
+type ReservedName =
+  | typeof CHAT_PREVIEW
+  | typeof ROOT_PLASH_SCREEN
+  | typeof GIPHY_PICKER
+  | typeof ROUTE_FEED_DETAILS
+  | typeof NAV_BAR_COMMON
+  | typeof EMOJI_PICKER
+  | typeof SETUP_GESTURE_PAGE
+  | typeof LIVE_STREAM_RECORDER_PAGE
+  | typeof LIVE_STREAM_PLAYER_PAGE
+  | typeof PLAY_IN_PLAY_BALLOON_DRAWER
+  | typeof BALLOON_CHAT
+  | typeof TEST_PAGE
+  | typeof FEED_CARD_PAGE;
 export type RootName = typeof ROOT_HOME | typeof ROOT_TERM | typeof ROOT_SET_UP_ACCOUNT | typeof ROOT_ERROR;
+
+type Names = typeof import('./screenNames');
+type OwnName = { [Name in keyof Names]: Names[Name] extends Name ? Name : never }[keyof Names];
+/** All constants of this module whose value equals their name, except for root layouts and reserved names. */
+export type ScreenName = Exclude<OwnName, ReservedName | RootName>;
 
 export const ID_HOME_TAB = 'Home-Tab-Id';
 export const INIT_TAB_INDEX = 0;

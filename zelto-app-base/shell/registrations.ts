@@ -70,11 +70,21 @@ import { ErrorPage } from './ErrorPage';
 
 type Factory = () => ScreenComponent | Promise<ScreenComponent>;
 
+/** Components that don't use the store. */
+const PLAIN_COMPONENTS = {
+  [PLASH_PAGE]: () => import('./PlashPage').then((module) => module.PlashPage),
+  [SCREEN_FAILURE]: () => import('./ScreenFailure').then((module) => module.ScreenFailure),
+  IconTitle: () => IconTitle,
+  TextTitle: () => TextTitle,
+} satisfies { [Name in ScreenName | TopBarComponentName | typeof SCREEN_FAILURE]?: Factory };
+
+type Registered = Exclude<ScreenName | TopBarComponentName, keyof typeof PLAIN_COMPONENTS | 'FeedNotificationButton'>;
+
 /**
  * Screens that the app may open with are part of its first load. All others are loaded on demand or when the phone is
  * idle.
  */
-const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
+const SCREENS: Record<Registered, Factory> = {
   [HOME_PAGE]: () => HomePage,
   [CONVERSATION_PAGE]: () => import('zelto-app-base/chat/list/ConversationPage').then((module) => module.ConversationPage),
   ConversationListEditButton: () =>
@@ -163,14 +173,6 @@ const SCREENS: { [Name in ScreenName | TopBarComponentName]?: Factory } = {
   UserPageTitle: () => import('zelto-app-base/people/pages/UserPageTitle').then((module) => module.UserPageTitle),
   [VIDEO_VIEWER_PAGE]: () => import('zelto-app-base/media/VideoViewerPage').then((module) => module.VideoViewerPage),
   [WEB_PAGE]: () => import('zelto-app-base/links/WebPage').then((module) => module.WebPage),
-};
-
-/** Components that don't use the store. */
-const PLAIN_COMPONENTS: { [Name in ScreenName | TopBarComponentName | typeof SCREEN_FAILURE]?: Factory } = {
-  [PLASH_PAGE]: () => import('./PlashPage').then((module) => module.PlashPage),
-  [SCREEN_FAILURE]: () => import('./ScreenFailure').then((module) => module.ScreenFailure),
-  IconTitle: () => IconTitle,
-  TextTitle: () => TextTitle,
 };
 
 export function registerScreens(): void {

@@ -3,6 +3,7 @@ import { ButtonText } from 'common-components/buttons/ButtonText';
 import { PADDING_H } from 'common-components/theme/dimensions';
 import { TOP_BAR_BUTTON_CONTAINER } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
+import 'zelto-app-base/chat/slices';
 import { isLogin } from 'zelto-app-base/session/selectors';
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';

@@ -1,5 +1,6 @@
 import { refreshAudioRouting } from 'zelto-app-base/live/audioRouting';
 import { canHearSound, selectStream } from 'zelto-app-base/live/selectors';
+import 'zelto-app-base/live/slices';
 import { updateChatCamStreamInfo } from 'zelto-app-base/live/state';
 import { CHAT_CAM_STATUS_STREAMING, CHAT_CAM_STREAM_MODE_CHATCAM, CHAT_CAM_TYPE_SUBCRIBERS } from 'zelto-app-base/model/streams';
 import type { ThunkAction } from 'zelto-app-base/store/types';

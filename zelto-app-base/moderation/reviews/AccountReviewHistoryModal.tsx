@@ -21,6 +21,7 @@ import { appStrings } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { ReviewedPicture } from './ReviewedPicture';
 import { listReviewedAccounts, selectAccountReviewMap } from './selectors';
+import './slices';
 import { type AccountReview, putBackAccountReviewToInReview, type ReviewStatus } from './state';
 
 function StatusIcon({ status }: { status?: ReviewStatus }) {
