@@ -1,6 +1,5 @@
 import { useCallback, useContext, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react';
 import type { CSSProperties, ReactElement } from 'react';
-import { flushSync } from 'react-dom';
 import { StyleSheet, View, type ViewStyle } from 'react-native';
 import { elementProps } from 'platform/components/plain';
 import { axisOf } from './axis';
@@ -60,10 +59,8 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
   const coveredEnd = useContext(CoveredEnd);
   const scroller = useRef<HTMLDivElement>(null);
   const header = useRef<HTMLDivElement>(null);
-  const body = useRef<HTMLDivElement>(null);
   const footer = useRef<HTMLDivElement>(null);
-  const [{ margin, headerLength }, setStart] = useState({ margin: 0, headerLength: 0 });
-  /** Whether the reader is looking at the part before the rows. Then changes of the rows don't move it. */
+  /** Whether the reader is looking at the part before the rows. Then changes of the rows don't move it, except in a chat. */
   const [isAtStart, setAtStart] = useState(true);
   const [keyOf] = useState(() => props.keyOf);
 
@@ -75,14 +72,13 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
   const rowsChanged = useRef(() => {});
   const rows = useRows({
     scroller,
+    header,
     count: Math.ceil(data.length / columns),
     keyOfRow: useCallback((row: number) => keyOf(data[row * columns]!), [data, keyOf, columns]),
     lengthOfRow: (row) => fixedLengthOf(row) ?? props.estimatedItemSize ?? DEFAULT_LENGTH,
     rowsAhead: props.rowsAhead,
     horizontal,
     opensAtEnd: inverted,
-    margin,
-    headerLength,
     keepsPlace: inverted || !isAtStart,
     onScroll: useCallback(() => scrolled.current(), []),
     onChange: useCallback(() => rowsChanged.current(), []),
@@ -92,13 +88,6 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
   useLayoutEffect(() => {
     rowsChanged.current = report;
   }, [report]);
-  const holdBody = useCallback(
-    (element: HTMLDivElement | null) => {
-      body.current = element;
-      rows.holdBody(element);
-    },
-    [rows],
-  );
 
   const sizesKey = JSON.stringify(sizes);
   const measuredFor = useRef(sizesKey);
@@ -118,9 +107,7 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
     followsEnd: inverted,
     isTouched: scrolling.isTouched,
     onResize() {
-      const start = { margin: body.current![axis.start], headerLength: header.current![axis.length] };
-      // redrawn before the page is painted, so that the rows don't visibly jump
-      if (start.margin !== margin || start.headerLength !== headerLength) flushSync(() => setStart(start));
+      rows.beginBelow(header.current!);
       lookAtStart();
       report();
     },
@@ -128,7 +115,7 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
 
   function lookAtStart() {
     const element = scroller.current;
-    if (!element) return;
+    if (!element || inverted) return;
     const offset = element[axis.offset];
     const headerInView = header.current![axis.length] - offset;
     setAtStart(offset <= 0 || headerInView > READ_SHARE * element[axis.viewLength]);
@@ -197,7 +184,7 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
       <div ref={scroller} style={scrolling.style} {...scrolling.touch}>
         <CoveredEnd value={0}>
           <View style={[styles.content, horizontal && styles.across, inverted && styles.atEnd, props.contentContainerStyle]}>
-            <div ref={holdBody} role={isCounted && data.length ? 'list' : undefined} style={PART}>
+            <div ref={rows.holdBody} role={isCounted && data.length ? 'list' : undefined} style={PART}>
               <div ref={header} style={horizontal ? HEADERS.column : HEADERS.row}>
                 {props.ListHeaderComponent}
               </div>

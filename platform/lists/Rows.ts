@@ -1,10 +1,22 @@
-import { elementScroll, measureElement, observeElementRect, Virtualizer, type VirtualizerOptions } from '@tanstack/virtual-core';
+import {
+  defaultRangeExtractor,
+  elementScroll,
+  measureElement,
+  observeElementRect,
+  type Range,
+  Virtualizer,
+  type VirtualizerOptions,
+} from '@tanstack/virtual-core';
 import { flushSync } from 'react-dom';
 import { axisOf } from './axis';
+import type { Row } from './passage';
 
 type Settings = VirtualizerOptions<HTMLDivElement, HTMLDivElement, string>;
 /** Settings that depend on the list. */
-export type RowsSettings = Omit<Settings, 'measureElement' | 'observeElementRect' | 'observeElementOffset' | 'scrollToFn'>;
+export interface RowsSettings extends Omit<Settings, keyof typeof HOW | 'scrollMargin' | 'paddingStart' | 'rangeExtractor'> {
+  /** Whether rows stay that were drawn, but turn out to be outside the visible area. */
+  keepsDrawn: boolean;
+}
 
 /** How long after the last scroll event a list counts as still, in ms. */
 const REST_TIME = 150;
@@ -17,11 +29,20 @@ const EVERY_OTHER_FRAME = 25;
 /** Closer to the start than this many view heights, the rows need their exact positions. */
 const VIEWS_NEAR_START = 3;
 
+/** The measured lengths by key. Looking up thousands of keys takes long, even in an empty map. */
+class Lengths extends Map<string, number> {
+  override get(key: string): number | undefined {
+    return this.size ? super.get(key) : undefined;
+  }
+}
+
 /**
  * Decides which rows exist and where they are. Sets the positions directly on the elements, so that scrolling draws
  * only new rows.
  */
 export class Rows extends Virtualizer<HTMLDivElement, HTMLDivElement, string> {
+  /** Length of the content before the list, and of its header. */
+  private start = { scrollMargin: 0, paddingStart: 0 };
   private redraw = () => {};
   private body: HTMLElement | null = null;
   private bodyLength = -1;
@@ -32,11 +53,16 @@ export class Rows extends Virtualizer<HTMLDivElement, HTMLDivElement, string> {
   readonly seen = { offset: 0, isHidden: false };
 
   constructor(
-    settings: RowsSettings,
+    private settings: RowsSettings,
     readonly onScroll: () => void,
   ) {
     super({ ...settings, ...HOW });
-    const { measureElement: measure } = this;
+    this.itemSizeCache = new Lengths();
+    const { measureElement: measure, resizeItem } = this;
+    // without a scroll element, the list isn't on the page yet and its rows have no size
+    this.resizeItem = (index, size) => {
+      if (this.scrollElement) resizeItem(index, size);
+    };
     this.measureElement = (element) => {
       // React calls this while rendering, when a synchronous update isn't possible
       this.isDrawing = true;
@@ -74,7 +100,25 @@ export class Rows extends Virtualizer<HTMLDivElement, HTMLDivElement, string> {
   }
 
   change(settings: RowsSettings): void {
-    this.setOptions({ ...settings, ...HOW });
+    this.settings = settings;
+    this.setOptions({
+      ...settings,
+      ...this.start,
+      ...HOW,
+      rangeExtractor: settings.keepsDrawn ? this.keepDrawn : undefined,
+    });
+  }
+
+  /** The rows begin below the header. Call this again when anything before them may have another size. */
+  beginBelow(header: HTMLElement): void {
+    const scrollMargin = this.body![this.axis.start];
+    const paddingStart = header[this.axis.length];
+    if (scrollMargin === this.start.scrollMargin && paddingStart === this.start.paddingStart) return;
+    this.start = { scrollMargin, paddingStart };
+    this.change(this.settings);
+    if (!this.scrollElement) return;
+    this.settle();
+    this.follow(true);
   }
 
   readonly holdBody = (body: HTMLElement | null): void => {
@@ -89,11 +133,33 @@ export class Rows extends Virtualizer<HTMLDivElement, HTMLDivElement, string> {
   }
 
   /** Returns the rows to draw now. */
-  draw() {
-    const items = this.getVirtualItems();
+  draw(): readonly Row[] {
+    const items = this.scrollElement ? this.getVirtualItems() : this.findFirst();
     this.drawn = { first: items[0]?.index ?? -1, last: items.at(-1)?.index ?? -1, time: performance.now() };
     return items;
   }
+
+  /**
+   * The rows to draw before anything has a size. The library would calculate the positions of all rows, and again as soon
+   * as the header has a size, which takes long in a chat with thousands of messages.
+   */
+  private findFirst(): Row[] {
+    const { count, overscan, initialOffset, initialRect, estimateSize, getItemKey } = this.options;
+    const opensAtEnd = initialOffset !== 0;
+    let found = 0;
+    for (let room = initialRect[this.axis.cssLength]; room > 0 && found < count; found += 1) {
+      room -= estimateSize(opensAtEnd ? count - 1 - found : found);
+    }
+    const length = Math.min(count, found + overscan);
+    const first = opensAtEnd ? count - length : 0;
+    return Array.from({ length }, (_, place) => ({ index: first + place, key: getItemKey(first + place) }));
+  }
+
+  private readonly keepDrawn = (range: Range): number[] => {
+    const { first, last } = this.drawn;
+    const isDrawn = range.startIndex >= first && range.endIndex <= last && last < range.count;
+    return defaultRangeExtractor(isDrawn ? { ...range, startIndex: first, endIndex: last } : range);
+  };
 
   /** Call this after each rendering. */
   settle(): void {
@@ -135,7 +201,7 @@ export class Rows extends Virtualizer<HTMLDivElement, HTMLDivElement, string> {
   }
 
   private place(): void {
-    if (!this.body) return;
+    if (!this.body || !this.scrollElement) return;
     this.stretchBody();
     const { horizontal, scrollMargin } = this.options;
     for (const { key, start } of this.getVirtualItems()) {

@@ -10,6 +10,7 @@ const OPENING_TIME = 300;
 
 interface RowsOptions {
   scroller: RefObject<HTMLDivElement | null>;
+  header: RefObject<HTMLDivElement | null>;
   count: number;
   keyOfRow(row: number): string;
   lengthOfRow(row: number): number;
@@ -18,9 +19,6 @@ interface RowsOptions {
   horizontal: boolean;
   /** Whether the list opens at its end. */
   opensAtEnd: boolean;
-  /** Length of the content before the list's header. */
-  margin: number;
-  headerLength: number;
   /** Whether the reader's row keeps its position when the header or earlier rows change. */
   keepsPlace: boolean;
   /** Called before the rows react to a scroll, so that reading sizes doesn't force a layout. */
@@ -45,8 +43,8 @@ function findStandIn(rows: Rows, { count, keyOfRow }: Pick<RowsOptions, 'count' 
 
 /** Decides which rows exist, and keeps the reader's position while rows change. */
 export function useRows(options: RowsOptions): Rows {
-  const { scroller, count, keyOfRow, lengthOfRow, rowsAhead = 4, horizontal, opensAtEnd } = options;
-  const { margin, headerLength, keepsPlace, onScroll, onChange } = options;
+  const { scroller, header, count, keyOfRow, lengthOfRow, rowsAhead = 4, horizontal, opensAtEnd } = options;
+  const { keepsPlace, onScroll, onChange } = options;
   // read only once, since each call would force a layout
   const [firstSize] = useState(pageSize);
   /** The state at the last rendering. */
@@ -67,8 +65,8 @@ export function useRows(options: RowsOptions): Rows {
     getItemKey: keyOfRow,
     horizontal,
     overscan: isOpen ? rowsAhead : 0,
-    scrollMargin: margin,
-    paddingStart: headerLength,
+    // they will be drawn then
+    keepsDrawn: !isOpen,
     initialRect: firstSize,
     initialOffset: opensAtEnd && count ? count * lengthOfRow(0) : 0,
     anchorTo: keepsPlace && !standIn ? 'end' : 'start',
@@ -82,10 +80,11 @@ export function useRows(options: RowsOptions): Rows {
   rows.change(settings);
 
   useLayoutEffect(() => {
+    rows.beginBelow(header.current!);
     // the scroll element didn't exist yet when the rows were drawn
     rows.settle();
     return rows._didMount();
-  }, [rows]);
+  }, [rows, header]);
   useLayoutEffect(() => {
     Object.assign(drawn, { rows, keyOfRow });
     const moved = standIn && rows.getVirtualItems().find(({ key }) => key === standIn.key);
