@@ -7,7 +7,7 @@ export interface OffsetFrame extends Measured {
 }
 
 /** Asks the list to scroll a view into sight. */
-export async function askForSight(view: View | null, onAdjustOffset?: (frame: OffsetFrame) => void): Promise<void> {
+export async function scrollIntoView(view: View | null, onAdjustOffset?: (frame: OffsetFrame) => void): Promise<void> {
   const frame = view && onAdjustOffset && (await measure(view));
   if (frame) onAdjustOffset({ ...frame, ref: view });
 }

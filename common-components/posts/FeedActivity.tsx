@@ -43,8 +43,7 @@ type Sentence = Exclude<keyof typeof commonSentences, 'setLanguage' | 'formatStr
 interface Wording {
   sentence: Sentence;
   icon: ReactNode;
-  /** Whether it opens a comment. */
-  leadsOn?: boolean;
+  opensComment?: boolean;
 }
 
 const ICON_SIZE = 18;
@@ -53,13 +52,13 @@ const mention = <MentionIcon iconSize={ICON_SIZE} />;
 const COMMENT: Wording = {
   sentence: 'justCommentOnThis',
   icon: <AppIcon name="talk" size={ICON_SIZE} color={ACCENT} />,
-  leadsOn: true,
+  opensComment: true,
 };
 const WORDINGS: Partial<Record<string, Wording>> = {
   [ACTIVITY_FEED_MENTION]: { sentence: 'justMentionOnThis', icon: mention },
-  [ACTIVITY_COMMENT_MENTION]: { sentence: 'justMentionInComment', icon: mention, leadsOn: true },
-  [ACTIVITY_COMMENT_REPLY_MENTION]: { sentence: 'justMentionInReplyComment', icon: mention, leadsOn: true },
-  [ACTIVITY_COMMENT_REPLY]: { sentence: 'justReplyComment', icon: <TalkIcon iconSize={ICON_SIZE} />, leadsOn: true },
+  [ACTIVITY_COMMENT_MENTION]: { sentence: 'justMentionInComment', icon: mention, opensComment: true },
+  [ACTIVITY_COMMENT_REPLY_MENTION]: { sentence: 'justMentionInReplyComment', icon: mention, opensComment: true },
+  [ACTIVITY_COMMENT_REPLY]: { sentence: 'justReplyComment', icon: <TalkIcon iconSize={ICON_SIZE} />, opensComment: true },
 };
 const SHARE: Wording = {
   sentence: 'justShareThis',
@@ -93,8 +92,8 @@ export interface FeedActivityProps {
 function LatestActivity({ activity, onPress, style }: Omit<FeedActivityProps, 'id'> & { activity: ActivityInfo }) {
   const openUserPage = useOperation('openUserPage');
   const { ownerId, name, otherCount, contentId, threadId, createdTimeMs } = activity;
-  const { sentence, icon, leadsOn } = wordingOf(activity);
-  const press = leadsOn && onPress ? () => onPress({ contentId, threadId }) : undefined;
+  const { sentence, icon, opensComment } = wordingOf(activity);
+  const press = opensComment && onPress ? () => onPress({ contentId, threadId }) : undefined;
   const content = (
     <>
       {icon}

@@ -75,15 +75,15 @@ const takesScreens = (stack: Stack | Modal) => !('isStack' in stack) || stack.is
  * The stack for a new screen that was requested by the screen with `id`: the stack of that screen, or the next one
  * below that can contain more screens. If there is no such screen, the search starts at the front.
  */
-export function findPlace(model: Model, id?: string): Stack | undefined {
+export function findTargetStack(model: Model, id?: string): Stack | undefined {
   const stacks = stacksFromTop(model);
   const asked = stacks.findIndex((stack) => id !== undefined && holds(stack, id));
   return stacks.slice(Math.max(asked, 0)).find(takesScreens);
 }
 
 /** The same stack in a later model, or the front one if it was removed. */
-export function findPlaceAgain(model: Model, place?: Stack): Stack | undefined {
-  return stacksFromTop(model).find(({ key }) => key === place?.key) ?? findPlace(model);
+export function findTargetStackAgain(model: Model, place?: Stack): Stack | undefined {
+  return stacksFromTop(model).find(({ key }) => key === place?.key) ?? findTargetStack(model);
 }
 
 /** For a stack of the root, these are all modals. */

@@ -11,7 +11,7 @@ import type { Modal, Model, Stack } from './model';
 import { move } from './moves';
 import type { AnimationOption, Options } from './options';
 import { getModel, setModel } from './store';
-import { inTurn, isHurried, nextTask } from './turns';
+import { runInOrder, hasWaiting, nextTask } from './turns';
 import type { ComponentLayout, NavigationModule } from './types';
 import { changeView, draw, followMerge, sendLeaving } from './view';
 
@@ -29,7 +29,7 @@ function load(components: readonly ComponentLayout[]): Promise<unknown> | undefi
  */
 function opening<Result>(open: (opened: (result: Result) => void) => unknown): Promise<Result> {
   return new Promise((resolve, reject) => {
-    inTurn(async () => {
+    runInOrder(async () => {
       await open(resolve);
       await nextTask();
       changeView();
@@ -37,7 +37,7 @@ function opening<Result>(open: (opened: (result: Result) => void) => unknown): P
   });
 }
 
-const isAnimated = (option?: AnimationOption) => option?.enabled !== false && !isHurried();
+const isAnimated = (option?: AnimationOption) => option?.enabled !== false && !hasWaiting();
 
 const isInFront = (stack: Stack) => models.frontStack(getModel())?.key === stack.key;
 
@@ -81,12 +81,12 @@ async function selectTab(index: number, tellFirst?: (unselectedTabIndex: number)
   if (!tab) return;
   const loading = tab.isOpen ? undefined : loadComponents(tab.screens);
   if (loading) await awaitScript(loading);
-  await inTurn(async () => {
+  await runInOrder(async () => {
     const { selected } = getModel().root!;
     tellFirst?.(selected);
     draw((model) => models.selectTab(openStack(model, tab.key), index));
     // screens load and update their content when they appear, which would delay the first frame
-    if (selected !== index && !isHurried()) await nextPaint();
+    if (selected !== index && !hasWaiting()) await nextPaint();
     changeView();
   });
 }
@@ -144,7 +144,7 @@ function closeFront(): boolean {
  * Waits for earlier operations, so that the press reaches the screens that are then in view. Resolves to false if the
  * app leaves the press to the system.
  */
-export const pressBack = (): Promise<boolean> => inTurn(() => answerBack() || closeFront());
+export const pressBack = (): Promise<boolean> => runInOrder(() => answerBack() || closeFront());
 
 export const Navigation: NavigationModule = {
   registerComponent,
@@ -182,7 +182,7 @@ export const Navigation: NavigationModule = {
   frontId: () => models.frontScreen(getModel())?.id,
 
   async push(parentId, component) {
-    const place = models.findPlace(getModel(), parentId);
+    const place = models.findTargetStack(getModel(), parentId);
     const covering = place ? models.modalsAbove(getModel(), place) : [];
     const loading = load([component]);
     if (loading) await awaitScript(loading);
@@ -194,7 +194,7 @@ export const Navigation: NavigationModule = {
           covering.map(({ key }) => key),
         ),
       );
-      const stack = models.findPlaceAgain(getModel(), place);
+      const stack = models.findTargetStackAgain(getModel(), place);
       if (!stack) throw new Error(`Nothing is shown that takes the screen "${component.name}".`);
       const covered = models.topOf(stack);
       if (covered.id === component.id) {
@@ -214,7 +214,7 @@ export const Navigation: NavigationModule = {
   },
 
   pop(id, options) {
-    return inTurn(async () => {
+    return runInOrder(async () => {
       const stack = models.findStack(getModel(), id);
       const screen = stack?.screens.findLast((shown) => shown.id === id);
       if (!stack || !screen || stack.screens.length === 1) throw notShown(id);
@@ -224,7 +224,7 @@ export const Navigation: NavigationModule = {
   },
 
   popToRoot(id, options) {
-    return inTurn(async () => {
+    return runInOrder(async () => {
       const stack = models.findStack(getModel(), id);
       if (!stack) throw notShown(id);
       await removeScreens(
@@ -249,7 +249,7 @@ export const Navigation: NavigationModule = {
   },
 
   dismissModal(id, options) {
-    return inTurn(async () => {
+    return runInOrder(async () => {
       const modal = getModel().modals.findLast(({ screens }) => screens.some((screen) => screen.id === id));
       if (!modal) throw notShown(id);
       await removeModals([modal], options);
@@ -258,7 +258,7 @@ export const Navigation: NavigationModule = {
   },
 
   dismissAllModals() {
-    return inTurn(async () => {
+    return runInOrder(async () => {
       const { modals } = getModel();
       if (modals.length) await removeModals(modals);
     });
@@ -275,7 +275,7 @@ export const Navigation: NavigationModule = {
   },
 
   dismissOverlay(id) {
-    return inTurn(() => {
+    return runInOrder(() => {
       const overlay = getModel().overlays.findLast((shown) => shown.id === id);
       if (!overlay) throw notShown(id);
       changeView((model) => models.removeOverlay(model, overlay.key));

@@ -4,7 +4,7 @@ import { listenToBack } from 'platform/history';
 import { phoneTest } from 'platform/phoneTest';
 import { launched } from './events';
 import { pressBack } from './operations';
-import { inTurn } from './turns';
+import { runInOrder } from './turns';
 import { Window } from './Window';
 
 declare global {
@@ -28,7 +28,7 @@ export function start(root: HTMLElement): void {
     phoneTest.launch = () => launched.emit();
     phoneTest.back = async () => {
       const isConsumed = await pressBack();
-      await inTurn(() => undefined);
+      await runInOrder(() => undefined);
       return isConsumed;
     };
   }

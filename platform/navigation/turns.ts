@@ -5,7 +5,7 @@ const inOrder = createQueue();
 let waiting = 0;
 
 /** Runs operations one after the other, in the order of the calls. None waits for the animation of the previous one. */
-export function inTurn<Result>(run: () => Result | Promise<Result>): Promise<Result> {
+export function runInOrder<Result>(run: () => Result | Promise<Result>): Promise<Result> {
   waiting += 1;
   cutMove();
   return inOrder(() => {
@@ -14,7 +14,8 @@ export function inTurn<Result>(run: () => Result | Promise<Result>): Promise<Res
   });
 }
 
-export const isHurried = (): boolean => waiting > 0;
+/** Whether more operations are waiting. Then the current one isn't animated. */
+export const hasWaiting = (): boolean => waiting > 0;
 
 /** Resolves after all callbacks of promises that have just settled. */
 export function nextTask(): Promise<void> {

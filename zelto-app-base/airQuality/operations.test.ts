@@ -16,16 +16,16 @@ const HANOI = { latitude: 21.02, longitude: 105.84 };
 const SAIGON = { latitude: 10.77, longitude: 106.69 };
 
 const service = await startServiceForLan();
-const findPlace = vi.fn<Geolocation['getCurrentPosition']>();
+const getPosition = vi.fn<Geolocation['getCurrentPosition']>();
 
 function standAt(coords: object, timestamp = Date.now()): void {
-  findPlace.mockImplementation((onFound) => onFound({ coords, timestamp } as GeolocationPosition));
+  getPosition.mockImplementation((onFound) => onFound({ coords, timestamp } as GeolocationPosition));
 }
 
 beforeEach(() => {
   setConfigs({ airQualityUrl: service.url });
-  vi.stubGlobal('navigator', { geolocation: { getCurrentPosition: findPlace } });
-  findPlace.mockReset();
+  vi.stubGlobal('navigator', { geolocation: { getCurrentPosition: getPosition } });
+  getPosition.mockReset();
   standAt(HANOI);
   dispatch(changePermissions({ location: 'authorized' }));
   dispatch({ type: RESTORE, restored: { locationState: { timestamp: 0 }, airVisualState: { lastSeenTime: 0 } } });
@@ -42,7 +42,7 @@ it.each<[PermissionStatus, { force?: boolean } | undefined, number | undefined, 
   const locationState = age === undefined ? { timestamp: 0 } : { ...SAIGON, timestamp: Date.now() - age };
   dispatch({ type: RESTORE, restored: { locationState } });
   await dispatch(getLocation(options));
-  expect(findPlace).toHaveBeenCalledTimes(isAsked ? 1 : 0);
+  expect(getPosition).toHaveBeenCalledTimes(isAsked ? 1 : 0);
   if (isAsked) expect(selectLocation(getState())).toEqual(HANOI);
 });
 
@@ -64,7 +64,7 @@ it('keeps position, air quality and session when a new position or reading fails
   const { locationState, airVisualState } = getState();
 
   vi.spyOn(console, 'log').mockReturnValue();
-  findPlace.mockImplementation((_, onError) => onError?.({ message: 'No signal' } as GeolocationPositionError));
+  getPosition.mockImplementation((_, onError) => onError?.({ message: 'No signal' } as GeolocationPositionError));
   await dispatch(getLocation());
   standAt({ latitude: 0, longitude: 0 });
   await dispatch(getLocation());

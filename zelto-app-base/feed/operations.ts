@@ -93,20 +93,20 @@ export function loadPosts(
   const pageId = getPageId({ pageId: query.pageId, sort });
   return inSession(async ({ dispatch, getState, update }) => {
     /** Whether the page still continues the list. The list may have been reloaded meanwhile. */
-    const leadsOn = () => !nextToken || getState().pageState.pages.get(pageId)?.nextToken === nextToken;
+    const continuesList = () => !nextToken || getState().pageState.pages.get(pageId)?.nextToken === nextToken;
 
     const receive = (page: service.PostPage) => {
       const feeds = page.feeds?.filter(isShown);
       const received = { feeds, nextToken: page.feeds?.length ? page.nextToken : null, prevToken: page.prevToken };
       if (feeds) dispatch(updateContacts(feeds.map(({ owner }) => owner)));
       const keptIds = refreshed ? findNewPosts(getState(), pageId) : undefined;
-      const paging = leadsOn() ? received : { ...received, nextToken: undefined };
+      const paging = continuesList() ? received : { ...received, nextToken: undefined };
       dispatch(addPosts({ pageId, sort, refreshed, keptIds, ...paging }));
       onSuccess?.(received);
     };
     const fail = () => {
       // after a failure the list ends until it is refreshed
-      const ended = { nextToken: nextToken && leadsOn() ? null : undefined, prevToken: prevToken ? null : undefined };
+      const ended = { nextToken: nextToken && continuesList() ? null : undefined, prevToken: prevToken ? null : undefined };
       update(addPosts({ pageId, sort, ...ended }));
       onFailure?.();
     };
@@ -129,14 +129,14 @@ export function loadNextPosts(
     const findList = () => getState().pageState.pages.get(pageId);
     let page: service.PostPage | undefined;
     // new posts may have moved old ones down, so that a whole page is already known
-    const getsOn = await loadUntilNews(async () => {
+    const hasNews = await loadUntilNews(async () => {
       const { feeds, nextToken } = findList() ?? {};
       if (!nextToken) return true;
       page = undefined;
       await dispatch(loadPosts({ ...list, nextToken }, (received) => (page = received), onFailure));
       return !page || findList()?.feeds !== feeds;
     });
-    if (!getsOn) dispatch(addPosts({ pageId, nextToken: null }));
+    if (!hasNews) dispatch(addPosts({ pageId, nextToken: null }));
     if (page) onSuccess?.(page);
   };
 }

@@ -181,8 +181,8 @@ export function getMediaInfo({ id, link, type }: Medium, onDone?: OnDone): Thunk
       if (selectNetworkType(state) === NETWORK_STATE_WIFI) keepCopy(known);
       onDone?.(known);
     } else if (!isFetching(state, code)) {
-      const isOwn = provider === MEDIA_PROVIDER_ZELTO;
-      await dispatch(isOwn ? fetchOwnMedia(code, type, onDone) : fetchYoutubeVideo(code, onDone));
+      const isUploaded = provider === MEDIA_PROVIDER_ZELTO;
+      await dispatch(isUploaded ? fetchOwnMedia(code, type, onDone) : fetchYoutubeVideo(code, onDone));
     }
   };
 }

@@ -5,7 +5,7 @@ import type { ServiceSettings } from 'zelto-app-base/settings/state';
 import { endpoint, fields, idField, idsField, ifSet, noFields, payload, payloads, wholeBody } from './endpoint';
 import { paths } from './paths';
 import { createReader, listed, named } from './records';
-import { Farewell, PatientRequest } from './request';
+import { KeepaliveRequest, PatientRequest } from './request';
 
 /** The signed-in user's own profile. Other profile fields are included. */
 export interface AccountInfo extends Omit<Profile, 'name' | 'avatarUrl' | 'permissions' | 'role'> {
@@ -60,7 +60,7 @@ export const keepActive = endpoint(
     aroundConnect: aroundConnect ?? undefined,
   }),
   payload,
-  Farewell,
+  KeepaliveRequest,
 );
 
 export const getUserProfile = endpoint(

@@ -59,7 +59,7 @@ export class ApiRequest<Reply = unknown> {
   }
 
   /** Whether the request must arrive even if the app is closed meanwhile. */
-  isFarewell(): boolean {
+  isKeepalive(): boolean {
     return false;
   }
 
@@ -75,8 +75,8 @@ export class ApiRequest<Reply = unknown> {
 }
 
 /** A request that ends something on the service and must arrive even if the app is being closed. */
-export class Farewell<Reply> extends ApiRequest<Reply> {
-  override isFarewell() {
+export class KeepaliveRequest<Reply> extends ApiRequest<Reply> {
+  override isKeepalive() {
     return true;
   }
 }
@@ -154,7 +154,7 @@ async function exchange<Reply>(request: ApiRequest<Reply>, fields: object | unde
     },
     credentials: 'include',
     timeout: request.getTimeout() ?? config.timeout,
-    ...(request.isFarewell() && { keepalive: true }),
+    ...(request.isKeepalive() && { keepalive: true }),
     ...(fields && { body: JSON.stringify(fields) }),
   });
   if (reply.date && !request.getFullPath()) correctClock(reply.date, sentTime);

@@ -3,7 +3,7 @@ import type { ConversationAttachment, ConversationWire } from 'zelto-app-base/mo
 import { readable } from './chatRecords';
 import { type CodedReply, endpoint, fields, idField, once, wholeBody } from './endpoint';
 import { paths } from './paths';
-import { Farewell } from './request';
+import { KeepaliveRequest } from './request';
 
 /** Rooms of the service and rooms of users. */
 export interface RoomLists {
@@ -17,7 +17,7 @@ const roomIdAsId = ({ roomId }: { roomId: string }) => ({ id: roomId });
 
 /** The reply's code tells whether the user may join. */
 export const joinRoom = endpoint(paths.joinRoom, roomIdAsId, readable(wholeBody<CodedReply<ConversationWire>>));
-export const quitRoom = endpoint(paths.quitRoom, roomIdAsId, wholeBody, Farewell);
+export const quitRoom = endpoint(paths.quitRoom, roomIdAsId, wholeBody, KeepaliveRequest);
 export const getRoomMembers = endpoint(paths.getRoomMembers, roomIdAsId, readable(wholeBody<ConversationWire>));
 
 /** The permissions of the signed-in user. */

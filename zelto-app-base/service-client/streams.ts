@@ -4,7 +4,7 @@ import type { StreamMode } from 'zelto-app-base/model/streams';
 import { type CodedReply, endpoint, fields, idField, ifSet, wholeBody } from './endpoint';
 import { readable } from './chatRecords';
 import { paths } from './paths';
-import { Farewell } from './request';
+import { KeepaliveRequest } from './request';
 
 /** Access to the video gateway for a publisher or viewer. */
 export interface StreamAccess {
@@ -92,7 +92,7 @@ export const updateChatcamPrivacy = endpoint(
   paths.updateChatcamPrivacy,
   fields<PrivacyChange>('scopes', 'addedWhitelist', 'removedWhitelist', 'passcode'),
 );
-export const endStream = endpoint(paths.endStream, streamerField, wholeBody, Farewell);
+export const endStream = endpoint(paths.endStream, streamerField, wholeBody, KeepaliveRequest);
 
 export const checkStreamPasscode = endpoint(
   paths.checkStreamPasscode,
@@ -118,7 +118,7 @@ export const subcribeStream = endpoint(
   ({ streamerId, passcode }: Entry) => ({ streamerId, passcode: isBlank(passcode) ? undefined : passcode }),
   readable(wholeBody<CodedReply<ViewerAccess>>),
 );
-export const unsubcribeStream = endpoint(paths.unsubcribeStream, streamerField, wholeBody, Farewell);
+export const unsubcribeStream = endpoint(paths.unsubcribeStream, streamerField, wholeBody, KeepaliveRequest);
 
 interface StreamQuery {
   /** "chatlist": streams of the chat contacts; "room": streams in the room with this id. */

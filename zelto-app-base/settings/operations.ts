@@ -20,13 +20,13 @@ import {
 type Change = ThunkAction<Promise<void>>;
 
 /** The service keeps the last change it receives, so they are sent in order. */
-const inTurn = createQueue();
+const inOrder = createQueue();
 
 /** Loads the settings, except those that the user has just changed or changes meanwhile. */
 export function getSettings(): Change {
   return inAccount(async ({ token, getState, update }) => {
     const before = getState().settingState;
-    await inTurn(() => undefined);
+    await inOrder(() => undefined);
     const settings = await service.getSettings(token);
     const now = getState().settingState;
     update(changeSettings(pickBy({ ...settings }, (_, name) => now[name] === before[name])));
@@ -40,7 +40,7 @@ function changeAndSend(action: SettingAction, part: keyof ServiceSettings): Chan
     if (!token) return;
     dispatch(action);
     const settings = { [part]: getState().settingState[part] };
-    await inTurn(() => service.changeSettings(token, settings)).catch(() => undefined);
+    await inOrder(() => service.changeSettings(token, settings)).catch(() => undefined);
   };
 }
 

@@ -1,7 +1,7 @@
 import { type Ref, useRef } from 'react';
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { useSelector } from 'react-redux';
-import { askForSight, type OffsetFrame } from 'common-components/chat/offsetFrame';
+import { scrollIntoView, type OffsetFrame } from 'common-components/chat/offsetFrame';
 import { UserAvatar } from 'common-components/people/UserAvatar';
 import { BORDER, noteColor } from 'common-components/theme/colors';
 import { BORDER_RADIUS_HUGE, MARGIN_H, PADDING_H } from 'common-components/theme/dimensions';
@@ -32,7 +32,7 @@ export function FakeReplyInput(props: FakeReplyInputProps) {
 
   function press() {
     onReplyButtonPress?.(messageId);
-    void askForSight(frame.current, onAdjustOffset);
+    void scrollIntoView(frame.current, onAdjustOffset);
   }
   return (
     <View ref={ref} style={style}>

@@ -2,7 +2,7 @@ import { useMemo, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { ChatMessageRow, type ChatMessageRowProps } from 'common-components/chat/message/ChatMessageRow';
-import { askForSight, type OffsetFrame } from 'common-components/chat/offsetFrame';
+import { scrollIntoView, type OffsetFrame } from 'common-components/chat/offsetFrame';
 import { AntDesign } from 'common-components/icons/iconSets';
 import { useOperation } from 'common-components/registries';
 import { PRIMARY_DARK } from 'common-components/theme/colors';
@@ -45,7 +45,7 @@ export function ThreadItem({ root, listId, topicId, replies, maxVisibleCount, on
   const newestId = shown.at(-1)?.id;
   const closingInput = useRef<View>(null);
   /** Scrolls so far that the reply field below the newest reply is visible too. */
-  const showClosingInput = (_frame: OffsetFrame) => void askForSight(closingInput.current, onAdjustOffset);
+  const showClosingInput = (_frame: OffsetFrame) => void scrollIntoView(closingInput.current, onAdjustOffset);
 
   const missing = countReplies(replies) - shown.length;
   const viewMore = onViewMoreReplies ?? ((id: string) => void loadMoreChatReplies(id));

@@ -1,7 +1,7 @@
 import { useRef, type RefObject } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { FlatTextButton } from 'common-components/buttons/FlatTextButton';
-import { askForSight } from 'common-components/chat/offsetFrame';
+import { scrollIntoView } from 'common-components/chat/offsetFrame';
 import type { ReactionSelectorRequest } from 'common-components/reactions/ReactionSelector';
 import { TextReactionButton, type TextReactionButtonHandle } from 'common-components/reactions/TextReactionButton';
 import { BADGE_COLOR, noteColor, TEXT_BLACK_PRIMARY } from 'common-components/theme/colors';
@@ -70,7 +70,7 @@ export function MessageActions(props: MessageActionsProps) {
   const line = useRef<View>(null);
   function reply() {
     onReplyButtonPress?.(id, topicInfo?.id);
-    void askForSight(line.current, onAdjustOffset);
+    void scrollIntoView(line.current, onAdjustOffset);
   }
   return (
     <View ref={line} style={styles.line}>

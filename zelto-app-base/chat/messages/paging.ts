@@ -126,14 +126,14 @@ export function loadMoreMessages({ conversationId, topicId, repliedThreadId }: T
     const threadId = getThreadId(place) ?? '';
     const getThread = () => selectMessageThreads(getState()).get(threadId);
     const findOldest = () => getThread()?.messageIds[countLoadedRows(getState(), threadId) - 1]?.id;
-    const getsOn = await loadUntilNews(async () => {
+    const hasNews = await loadUntilNews(async () => {
       const prevToken = getThread()?.prevToken;
       if (!prevToken) return true;
       const oldestId = findOldest();
       await dispatch(_getMessages({ ...place, prevToken }));
       return getThread()?.prevToken === prevToken || findOldest() !== oldestId;
     });
-    if (!getsOn) dispatch(addMessages({ threadId, prevToken: null }));
+    if (!hasNews) dispatch(addMessages({ threadId, prevToken: null }));
   };
 }
 

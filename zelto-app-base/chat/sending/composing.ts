@@ -45,7 +45,7 @@ interface Composed extends ChatMessagePlace {
  * Adds the thread and topic of the message that is replied to, if known. A reply to a deleted message becomes a normal
  * message.
  */
-export function findPlace<Message extends ChatMessagePlace>(message: Message, state: RootState): Message {
+export function completePlace<Message extends ChatMessagePlace>(message: Message, state: RootState): Message {
   const messages = selectMessages(state);
   const leaveDeleted = (id: string | null | undefined) => (isDeleted(state, id) ? null : id);
   const targetMessageId = leaveDeleted(message.targetMessageId);
@@ -71,7 +71,7 @@ export function placeMessage<Message extends Composed>(message: Message): ThunkA
   return (dispatch, getState) => {
     const state = getState();
     const composerId = getThreadId(message);
-    const answer = findPlace(message, state);
+    const answer = completePlace(message, state);
     const { targetMessageId, repliedThreadId } = answer;
     // a reply takes the topic of its thread
     const topicId = answer.topicId || (repliedThreadId ? undefined : selectDiscussedTopicId(state, message.conversationId));

@@ -26,7 +26,7 @@ import * as service from 'zelto-app-base/service-client/chat';
 import type { ApiError } from 'zelto-app-base/service-client/request';
 import { selectToken, selectUserId } from 'zelto-app-base/session/selectors';
 import type { GetState, ThunkAction } from 'zelto-app-base/store/types';
-import { findPlace } from './composing';
+import { completePlace } from './composing';
 import {
   changeTakenBack,
   findUnsent,
@@ -237,7 +237,7 @@ function request(id: string): ThunkAction<Promise<{ id: string } | undefined>> {
     await dispatch(loadTarget(token, written));
     const current = findUnsent(getState(), id);
     if (!current) return undefined;
-    const message = findPlace(current, getState());
+    const message = completePlace(current, getState());
     const { conversationId, topicId, targetMessageId, repliedThreadId, text, attachments, source } = message;
     if (repliedThreadId && repliedThreadId !== written.repliedThreadId) dispatch(showUnsent(message));
     const place = { conversationId, topicId, targetMessageId, repliedThreadId, source };

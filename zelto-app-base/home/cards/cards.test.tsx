@@ -32,13 +32,13 @@ import { NotificationSettingCard } from './NotificationSettingCard';
 import { UpdaterCard } from './UpdaterCard';
 
 const phone = vi.hoisted(() => (globalThis.phoneTest = {} as PhoneTest));
-const findPlace = vi.hoisted(() => vi.fn<() => Promise<Position>>());
+const getPosition = vi.hoisted(() => vi.fn<() => Promise<Position>>());
 
 vi.mock('common-components/device/nativeDevice', async (load) => ({
   ...(await load<object>()),
   openPermissionSettings: vi.fn(),
 }));
-vi.mock('platform/location', () => ({ position: findPlace }));
+vi.mock('platform/location', () => ({ position: getPosition }));
 vi.mock('platform/updates', async (load) => ({ ...(await load<object>()), restart: vi.fn() }));
 vi.mock('zelto-app-base/feed/operations', async (load) => ({
   ...(await load<object>()),
@@ -104,11 +104,11 @@ it.each<[PermissionStatus, string, string[]]>([
   const card = draw(<AirVisualCard id="card" />);
   expect(card.text()).toContain(hint);
   expect(card.texts()).toEqual(buttons);
-  expect(findPlace).not.toHaveBeenCalled();
+  expect(getPosition).not.toHaveBeenCalled();
 });
 
 it('finds the position first, shows an error without a reading, and shows the reading when it arrives', () => {
-  findPlace.mockRejectedValue(new Error('No signal'));
+  getPosition.mockRejectedValue(new Error('No signal'));
   vi.spyOn(console, 'log').mockReturnValue();
   dispatch(changePermissions({ location: 'authorized' }));
   const card = draw(<AirVisualCard id="card" />);
@@ -116,7 +116,7 @@ it('finds the position first, shows an error without a reading, and shows the re
   act(() => vi.advanceTimersByTime(15_000));
   expect(isSorry()).toBe(true);
   card.press('REFRESH AIR QUALITY');
-  expect(findPlace).toHaveBeenCalledOnce();
+  expect(getPosition).toHaveBeenCalledOnce();
   expect(isSorry()).toBe(false);
   act(() => void dispatch(updateAirInfo({ city: 'Huế', aqius: 40, mainus: 'constructor' })));
   expect(card.text()).toBe('Air qualityHuế40Fresh');
