@@ -60,6 +60,7 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
   const hasNeighbours = useDeferredValue(true, false);
   const current = Math.min(chosen, lastIndex);
   const first = Math.max(0, current - 1);
+  const firstKey = data[first] && keyOf(data[first]);
   /** The scroll position, in pages of the whole list. */
   const position = useRef(startIndex);
   /**
@@ -93,7 +94,8 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
     stand();
     // also after a rotation or when shown again; a change of height alone must not interrupt a scroll
     return observeSizes([element], () => element.clientWidth !== width && stand());
-  }, [first, lastIndex, showPage]);
+    // browsers would follow the page that they show to its new place
+  }, [first, firstKey, lastIndex, showPage]);
   const land = useEffectEvent((target: number) => {
     const element = scroller.current!;
     element.scrollLeft = (target - first) * element.clientWidth;

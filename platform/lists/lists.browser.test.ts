@@ -403,6 +403,15 @@ test('reaches the next page even if pages are added meanwhile', async () => {
   expect(await eventsOf(page, 'page')).toEqual([3, 2]);
 });
 
+test('shows the new first page if the pages change their order', async () => {
+  const page = await openList('paged', 12);
+  await page.evaluate(() => fixture.list.scrollToIndex({ index: 0 }));
+  await settle(page);
+  await page.evaluate(() => fixture.setItems((items) => [items.at(-1)!, ...items.slice(0, -1)]));
+  await settle(page);
+  expect((await visibleRows(page)).map(({ id }) => id)).toEqual([11]);
+});
+
 test('reaches the next page even if the end of an earlier scroll is reported meanwhile', async () => {
   const page = await openList('paged', 12);
   await page.evaluate(() => {
