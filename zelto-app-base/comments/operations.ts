@@ -8,8 +8,8 @@ import { selectNotificationsAbout } from 'zelto-app-base/notifications/selectors
 import { getPostInfos } from 'zelto-app-base/posts/operations';
 import { remove } from 'zelto-app-base/posts/removing';
 import { updateFeedInfos } from 'zelto-app-base/posts/state';
+import { type Reaction, sendReaction } from 'zelto-app-base/reactions/sending';
 import { noteChange } from 'zelto-app-base/service-client/certainty';
-import { inTurn } from 'zelto-app-base/service-client/inTurn';
 import * as service from 'zelto-app-base/service-client/posts';
 import type { AccessToken } from 'zelto-app-base/service-client/request';
 import { inSession } from 'zelto-app-base/session/inSession';
@@ -104,19 +104,24 @@ export function seenComments(ids?: string[]): Operation {
 
 const NO_REACTIONS = Object.fromEntries([...REACTION_MAP, REACTION_DISLIKE].map((type) => [type, 0]));
 
+export function sendCommentReaction(reaction: Reaction): Operation {
+  return async (dispatch) => {
+    const comment = (await dispatch(sendReaction({ ...reaction, kind: 'comment' }, service.reactComment)))?.comment;
+    if (!comment) return;
+    const { id, numberOfReplys, interact, reactions } = comment;
+    dispatch(updateCommentInfos([{ id, numberOfReplys, interact, reactions }]));
+  };
+}
+
 export function reactComment(id: string, type: ReactionType = REACTION_LIKE): Operation {
-  const react = inSession(async ({ token, dispatch, getState, receive }) => {
+  const react = inSession(async ({ dispatch, getState }) => {
     const held = getState().commentInfoState.commentInfos.get(id);
     if (held) {
       const counts = { ...NO_REACTIONS, ...held.reactions };
       const interact = { ...held.interact, lastReaction: type };
       dispatch(updateCommentInfos([{ id, interact, reactions: { ...counts, [type]: (lookUp(counts, type) ?? 0) + 1 } }]));
     }
-    const send = () => service.reactComment(token, { id, type });
-    const comment = (await receive(inTurn(`comment ${id}`, send)))?.comment;
-    if (!comment) return;
-    const { numberOfReplys, interact, reactions: counts } = comment;
-    dispatch(updateCommentInfos([{ id: comment.id, numberOfReplys, interact, reactions: counts }]));
+    await dispatch(sendCommentReaction({ id, type }));
   });
   return (dispatch) => {
     logEvent(`REACT_COMMENT_${type}`);

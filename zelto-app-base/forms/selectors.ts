@@ -11,6 +11,8 @@ const FORM_COMMENT_EDIT = 'FORM_COMMENT_EDIT';
 export const FORM_CHAT_INPUT = 'FORM_CHAT_INPUT';
 /** The messages of all conversations that are not sent yet. */
 export const FORM_UNSENT_MESSAGES = 'FORM_UNSENT_MESSAGES';
+/** The user's reactions that the service hasn't confirmed, by the ids that this phone gave them. */
+export const FORM_UNSENT_REACTIONS = 'FORM_UNSENT_REACTIONS';
 /** The unfinished messages of all conversations, by the place they would be sent to. */
 export const FORM_CHAT_DRAFTS = 'FORM_CHAT_DRAFTS';
 /** Changes to the user's profile that the service hasn't accepted. */

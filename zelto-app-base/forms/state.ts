@@ -17,6 +17,7 @@ import {
   FORM_UNSENT_COMMENTS,
   FORM_UNSENT_MESSAGES,
   FORM_UNSENT_PROFILE,
+  FORM_UNSENT_REACTIONS,
   isCommentForm,
 } from './selectors';
 
@@ -75,7 +76,13 @@ const FLEETING_FORMS = new Set([
   FORM_PLAY_IN_PLAY,
   FORM_DATING,
 ]);
-const LASTING_FORMS = new Set([FORM_CHAT_DRAFTS, FORM_UNSENT_COMMENTS, FORM_UNSENT_MESSAGES, FORM_UNSENT_PROFILE]);
+const LASTING_FORMS = new Set([
+  FORM_CHAT_DRAFTS,
+  FORM_UNSENT_COMMENTS,
+  FORM_UNSENT_MESSAGES,
+  FORM_UNSENT_PROFILE,
+  FORM_UNSENT_REACTIONS,
+]);
 
 const isBegunComment = ([id, { message, media }]: [string, Form]) => isCommentForm(id) && Boolean(message || media);
 

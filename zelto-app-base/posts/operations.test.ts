@@ -3,7 +3,11 @@ import { phoneTest } from 'platform/phoneTest';
 import { startServiceForLan } from 'service/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { loadPosts } from 'zelto-app-base/feed/operations';
+import { FORM_UNSENT_REACTIONS } from 'zelto-app-base/forms/selectors';
+import { changeValue } from 'zelto-app-base/forms/state';
 import { refreshNotificationList } from 'zelto-app-base/notifications/operations';
+import { sendUnsentReactions } from 'zelto-app-base/reactions/unsent';
+import * as client from 'zelto-app-base/service-client/posts';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { store } from 'zelto-app-base/store/store';
 import { sentences } from 'zelto-app-base/strings/app';
@@ -78,12 +82,35 @@ describe('a reaction', () => {
     expect(counts()).toEqual([15, 1, 'LOVE']);
   });
 
-  it('stays until the next refresh if it could not be sent', async () => {
-    service.fault({ path: paths.reactFeed, status: 500 });
+  it('stays until the next refresh if the service refuses it', async () => {
+    service.fault({ path: paths.reactFeed, status: 400 });
     await dispatch(reactFeed('mua-an-gi', 'LOVE'));
     expect(counts()).toEqual([15, 1, 'LOVE']);
+    dispatch(sendUnsentReactions());
     await dispatch(loadPosts({ refreshed: true }));
     expect(counts()).toEqual([14, undefined, 'NEUTRAL']);
+  });
+
+  it.each([{ status: 500 }, { dropReply: true }])('is sent again after %j and counts only once', async (fault) => {
+    service.fault({ path: paths.reactFeed, ...fault });
+    await dispatch(reactFeed('mua-an-gi', 'LOVE'));
+    await dispatch(loadPosts({ refreshed: true }));
+    expect(counts()).toEqual([15, 1, 'LOVE']);
+  });
+
+  it('is sent again after a restart in the order of the taps, and counts only once', async () => {
+    const kept = [
+      { kind: 'post', id: 'mua-an-gi', type: 'WOW', cid: 'a', time: 2 },
+      { kind: 'post', id: 'mua-an-gi', type: 'LOVE', cid: 'b', time: 1 },
+    ] as const;
+    await client.reactFeed('lan.test', kept[1]);
+    for (const reaction of kept) dispatch(changeValue(FORM_UNSENT_REACTIONS, reaction.cid, reaction));
+    const sent = service.record(paths.reactFeed);
+    dispatch(sendUnsentReactions());
+    await vi.waitFor(() => expect(post()?.interact?.reactions).toEqual({ LOVE: 1, WOW: 1 }));
+    expect(counts()).toEqual([15, 1, 'WOW']);
+    dispatch(sendUnsentReactions());
+    expect(sent).toHaveLength(2);
   });
 });
 

@@ -6,7 +6,7 @@ import { isDraft } from 'zelto-app-base/model/posts';
 import type { PostInfo } from 'zelto-app-base/model/records';
 import { seenNotifications } from 'zelto-app-base/notifications/operations';
 import { selectNotificationsAbout } from 'zelto-app-base/notifications/selectors';
-import { inTurn } from 'zelto-app-base/service-client/inTurn';
+import { type Reaction, sendReaction } from 'zelto-app-base/reactions/sending';
 import * as service from 'zelto-app-base/service-client/posts';
 import type { AccessToken } from 'zelto-app-base/service-client/request';
 import { inSession } from 'zelto-app-base/session/inSession';
@@ -52,16 +52,21 @@ function addReaction({ id, interact, reactions: counts }: PostInfo, type: Reacti
   };
 }
 
+export function sendFeedReaction(reaction: Reaction): Operation {
+  return async (dispatch) => {
+    const feed = (await dispatch(sendReaction({ ...reaction, kind: 'post' }, service.reactFeed)))?.feed;
+    if (!feed) return;
+    const { id, views, heat, numberOfReplys, interact, reactions } = feed;
+    dispatch(updateFeedInfos([{ id, views, heat, numberOfReplys, interact, reactions }]));
+  };
+}
+
 /** Adds one of the user's reactions to a post and sends it. */
 export function addFeedReaction(id: string, type: ReactionType): Operation {
-  return inSession(async ({ token, dispatch, getState, receive }) => {
+  return inSession(async ({ dispatch, getState }) => {
     const post = getState().postInfoState.postInfos.get(id);
     if (post) dispatch(updateFeedInfos([addReaction(post, type)]));
-    const send = () => service.reactFeed(token, { id, type });
-    const feed = (await receive(inTurn(`post ${id}`, send)))?.feed;
-    if (!feed) return;
-    const { views, heat, numberOfReplys, interact } = feed;
-    dispatch(updateFeedInfos([{ id: feed.id, views, heat, numberOfReplys, interact, reactions: feed.reactions }]));
+    await dispatch(sendFeedReaction({ id, type }));
   });
 }
 

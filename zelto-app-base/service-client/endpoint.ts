@@ -57,13 +57,17 @@ export function fields<Values extends object>(...names: (Name<Values> | `${Name<
 
 /**
  * For requests that must not be processed twice, because they create or count something. Browsers repeat a request by
- * themselves if the connection is lost before the answer. The service detects repetitions by the `cid`.
+ * themselves if the connection is lost before the answer. The service detects repetitions by the `cid`, which is new unless `encode`
+ * returns one.
  *
  * @__NO_SIDE_EFFECTS__
  */
 export const once =
   <Values extends unknown[]>(encode: (...values: Values) => object) =>
-  (...values: Values): object => ({ ...encode(...values), cid: randomText() });
+  (...values: Values): object => {
+    const { cid = randomText(), ...body } = encode(...values) as { cid?: string };
+    return { ...body, cid };
+  };
 
 export const noFields = () => ({});
 export const idField = fields<{ id: string }>('id');

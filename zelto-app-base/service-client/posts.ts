@@ -73,7 +73,7 @@ export const zelto = endpoint(paths.zelto, steps, listed(changedPost));
 export const coldIt = endpoint(paths.coldIt, steps, listed(changedPost));
 export const reactFeed = endpoint(
   paths.reactFeed,
-  once(({ id, type = 'LIKE' }: { id: string; type?: ReactionType }) => ({ id, type })),
+  once(({ id, type = 'LIKE', cid }: { id: string; type?: ReactionType } & NewContent) => ({ id, type, cid })),
   listed(changedPost),
   PatientRequest,
 );
@@ -131,7 +131,7 @@ export const postComment = endpoint(
 );
 export const reactComment = endpoint(
   paths.reactComment,
-  once(({ id, type = 'NEUTRAL' }: { id: string; type?: ReactionType }) => ({ id, type })),
+  once(({ id, type = 'NEUTRAL', cid }: { id: string; type?: ReactionType } & NewContent) => ({ id, type, cid })),
   listed(changedComment),
   PatientRequest,
 );

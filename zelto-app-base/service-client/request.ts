@@ -63,7 +63,7 @@ export class ApiRequest<Reply = unknown> {
     return false;
   }
 
-  /** Whether to wait for a connection, and to send the request again without an answer. */
+  /** Whether to wait for a connection, and to send the request again without an answer or if the service failed. */
   isPatient(): boolean {
     return false;
   }
@@ -189,8 +189,7 @@ async function insist<Reply>(send: () => Promise<Reply>): Promise<Reply> {
     try {
       return await send();
     } catch (failure) {
-      const isAnswered = typeof (failure as ApiError).status === 'number';
-      if (isAnswered) throw failure;
+      if (isRefusal(failure as ApiError)) throw failure;
     }
     await new Promise((resolve) => setTimeout(resolve, pause));
   }
