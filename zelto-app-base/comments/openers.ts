@@ -46,5 +46,6 @@ export function openFeedDetail(request: FeedDetailRequest): ThunkAction<void> {
   };
 }
 
+// misspelt, but others rely on this name
 export const openCommentEdidtor = (id: string) =>
   showModalScreen(COMMENT_EDITOR_PAGE, COMMENT_EDITOR_PAGE, { id }, TRANSPARENT_MODAL_OPTIONS);

@@ -14,6 +14,7 @@ import type { FeedTopic, PagingToken, PostInfo } from 'zelto-app-base/model/reco
 import type { StoreAction } from 'zelto-app-base/store/types';
 
 export const HOME_PAGE_ID = '~';
+// misspelt, but others rely on this name
 export const HOTEST_PAGE_ID = 'hotest';
 export const VIDEO_PAGE_ID = 'video';
 

@@ -81,6 +81,6 @@ export const __SUGGEST_POST_PHOTO_ENABLE__: boolean = false;
 export const __USE_SMART_REPLIES__: boolean = false;
 /** Whether the profile set-up takes a picture with the front camera. */
 export const __OWNER_DETECTION_ENABLE__: boolean = false;
-/** Whether a reply inside a thread starts with a mention of the person that it answers. */
+/** Whether a reply inside a thread starts with a mention of the person that it answers. Misspelt, but others rely on it. */
 export const __APPEND_METIONED_PEOPLE_IN_REPLY__: boolean = false;
 export const __CLEAR_REPLY_TARGET_INPUT_ON_SEND__: boolean = false;

@@ -15,6 +15,7 @@ export type FeedCategory =
   | typeof CATEGORY_CHECKIN
   | typeof CATEGORY_VIDEO;
 
+// misspelt, but others rely on this name
 export const SUB_CATEGORY_HOTEST = 'hotest';
 export const SUB_CATEGORY_LATEST = 'latest';
 export const SUB_CATEGORY_NEWS_FEED = 'newsfeed';

@@ -62,6 +62,7 @@ export const LIVECAM_BALLOON = 'LIVECAM_BALLOON';
 // Screens of other roots, and screens that are registered but never shown.
 export const TERM_PAGE = 'TERM_PAGE';
 export const ERROR_PAGE = 'ERROR_PAGE';
+// misspelt, but others rely on this name
 export const PLASH_PAGE = 'PLASH_PAGE';
 export const SELECT_INVITATION_ACTIVITY_PAGE = 'SELECT_INVITATION_ACTIVITY_PAGE';
 
@@ -73,6 +74,7 @@ export const ROOT_ERROR = 'ROOT_ERROR';
 
 // Reserved names, which no screen has.
 export const CHAT_PREVIEW = 'CHAT_PREVIEW';
+// misspelt, but others rely on this name
 export const ROOT_PLASH_SCREEN = 'ROOT_PLASH_SCREEN';
 export const GIPHY_PICKER = 'GIPHY_PICKER';
 export const ROUTE_FEED_DETAILS = 'ROUTE_FEED_DETAILS';
@@ -111,6 +113,7 @@ export const ID_HOME_TAB = 'Home-Tab-Id';
 export const INIT_TAB_INDEX = 0;
 
 export const BALLOON_CHAT_OVERLAY_ID = 'BalloonChatOverlay';
+// misspelt, but others rely on this name
 export const ACTION_SHEED_OVERLAY_ID = 'ActionSheet';
 export const ALERT_OVERLAY_ID = 'AlertOverlay';
 export const TOPIC_OVERLAY_ID = 'TopicOverlay';

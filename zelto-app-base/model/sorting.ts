@@ -35,7 +35,7 @@ export function sortComments(
   return Array.from(commentIds).sort(byValue((id) => comments.get(id)?.sortValue ?? 0, !descending));
 }
 
-/** Oldest first, unless `descending` is true. */
+/** Oldest first, unless `descending` is true. The name is misspelt, but others rely on it. */
 export function sortReplys(
   replyIds: Maybe<Iterable<string>>,
   comments: Maybe<Map<string, CommentInfo>>,

@@ -50,6 +50,7 @@ export type StreamSource = typeof CHAT_CAM_SOURCE_STREAMING | typeof CHAT_CAM_SO
 /** The user's own stream. */
 export const CHAT_CAM_TYPE_PUBLISHERS = 'CHAT_CAM_TYPE_PUBLISHERS';
 /** All other streams, watched or not. */
+// misspelt, but others rely on this name
 export const CHAT_CAM_TYPE_SUBCRIBERS = 'CHAT_CAM_TYPE_SUBCRIBERS';
 
 export type StreamType = typeof CHAT_CAM_TYPE_PUBLISHERS | typeof CHAT_CAM_TYPE_SUBCRIBERS;

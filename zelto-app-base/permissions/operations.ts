@@ -103,6 +103,7 @@ export function requestPhotoPermission(onDone?: PermissionDone): Operation {
 /** The notification prompt that is currently open. */
 let openQuestion: Promise<void> | undefined;
 
+// misspelt, but others rely on this name
 export function requestNotificationPermissionIfNeccessary(): Operation {
   return async (dispatch, getState) => {
     if (selectNotificationPermission(getState()) !== PERMISSION_UNDETERMINED) return;

@@ -113,6 +113,7 @@ export const respondChatcamRequest = endpoint(
   paths.respondChatcamRequest,
   fields<Answers>('approvedList?', 'deniedList?', 'ignoreList?'),
 );
+// misspelt, but others rely on the names of these two
 export const subcribeStream = endpoint(
   paths.subcribeStream,
   ({ streamerId, passcode }: Entry) => ({ streamerId, passcode: isBlank(passcode) ? undefined : passcode }),

@@ -5,7 +5,7 @@ import { updateChatCamStreamInfo } from 'zelto-app-base/live/state';
 import { CHAT_CAM_STATUS_STREAMING, CHAT_CAM_STREAM_MODE_CHATCAM, CHAT_CAM_TYPE_SUBCRIBERS } from 'zelto-app-base/model/streams';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 
-/** Turns the sound of a watched livestream on or off. */
+/** Turns the sound of a watched livestream on or off. The name is misspelt, but others rely on it. */
 export function setSubcriptionStreamAudio(streamerId: string, enable = true): ThunkAction<void> {
   return (dispatch, getState) => {
     const stream = selectStream(getState(), streamerId);
