@@ -2,13 +2,14 @@ import { listBalloons } from 'common-components/live/balloons';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { closeCamStream } from './lifecycle';
 import { dismissLivecamModal } from './openers';
+import { selectChatCamStreamMap } from './selectors';
 
-/** Ends the user's stream and closes all windows with live video. */
+/** Closes all streams and their windows, because the user has left the app or signed out. */
 export function closeOwnCamAndOverlays(): ThunkAction<Promise<void>> {
-  return async (dispatch) => {
-    const closing = dispatch(closeCamStream());
+  return async (dispatch, getState) => {
+    const closing = [...selectChatCamStreamMap(getState()).values()].map((stream) => dispatch(closeCamStream(stream)));
     dispatch(dismissLivecamModal());
     for (const balloon of listBalloons()) balloon.dismiss();
-    await closing;
+    await Promise.all(closing);
   };
 }

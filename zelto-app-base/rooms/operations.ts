@@ -117,7 +117,7 @@ export function joinRoom({ roomId, resolve, reject }: RoomRequest<JoinFailure>):
     const room = { ...reply.data, conversationType: reply.data.roomType, attending: true };
     // if the user has left again meanwhile, don't mark them as a member
     keepRoom(dispatch, isLatest ? room : { ...room, attending: undefined });
-    dispatch(addPinnedCameras(room.attachments));
+    void dispatch(addPinnedCameras(room.attachments));
     resolve?.(room);
   });
 }

@@ -39,21 +39,24 @@ const toStream = ({ streamerId, subscribeMode, metaData }: ConversationAttachmen
   ...(subscribeMode && { subscribeMode }),
 });
 
-const camerasIn = (pins: ConversationAttachment[] = []) =>
-  pins.filter(({ type, streamerId }) => type === MEDIA_TYPE_CHATCAM && streamerId);
-
-/** Adds the pinned cameras to the streams that live video knows. */
-export const addPinnedCameras = (pins?: ConversationAttachment[]) => addStreams(camerasIn(pins).map(toStream));
+/** Adds the pinned cameras to the known streams. */
+export function addPinnedCameras(pins: ConversationAttachment[] = []): Operation {
+  return async (dispatch) => {
+    const cameras = pins.filter(({ type, streamerId }) => type === MEDIA_TYPE_CHATCAM && streamerId);
+    if (!cameras.length) return;
+    dispatch(addStreams(cameras.map(toStream)));
+    // a pin doesn't tell whether the camera is still on, or belongs to a livestream
+    await dispatch(getChatCamList({ ids: cameras.map(({ streamerId }) => streamerId!) }));
+  };
+}
 
 /** Also adds the pinned cameras to the known streams. */
 export function getConversationAttachments({ conversationId }: Pick<Pinned, 'conversationId'>): Operation {
-  return inSession(async ({ token, dispatch, update }) => {
-    const attachments = (await service.getConversationAttachments(token, conversationId)) ?? [];
-    const cameras = camerasIn(attachments);
-    update(addPinnedCameras(attachments));
-    update(setPins(conversationId, attachments));
-    // a pin doesn't tell whether the camera belongs to a livestream
-    if (cameras.length) await dispatch(getChatCamList({ ids: cameras.map(({ streamerId }) => streamerId!) }));
+  return inSession(async ({ token, dispatch, receive }) => {
+    const attachments = await receive(service.getConversationAttachments(token, conversationId));
+    if (attachments === undefined) return;
+    dispatch(setPins(conversationId, attachments ?? []));
+    await dispatch(addPinnedCameras(attachments ?? []));
   });
 }
 

@@ -7,6 +7,7 @@ import { selectChatCamStreamMap } from 'zelto-app-base/live/selectors';
 import { updateContacts } from 'zelto-app-base/people/state';
 import * as client from 'zelto-app-base/service-client/rooms';
 import { paths } from 'zelto-app-base/service-client/paths';
+import { joinRoom } from 'zelto-app-base/rooms/operations';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { askConversationPermissions, getConversationManagers, getConversationPermissions } from './permissions';
@@ -67,6 +68,13 @@ describe('pinning', () => {
       subscribeMode: 'passcode',
       streamMode: 'livestream',
     });
+  });
+
+  it('does not make a camera look live that is off', async () => {
+    await pin('minh');
+    signIn('nam');
+    await dispatch(joinRoom({ roomId: ROOM }));
+    await vi.waitFor(() => expect(selectChatCamStreamMap(getState()).get('minh')?.alive).toBe(false));
   });
 
   it('is undone when the service refuses it', async () => {

@@ -2,6 +2,7 @@ import { startServiceForLan } from 'service/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { deleteConversations, updateConversations } from 'zelto-app-base/chat/actions';
 import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
+import { closeOwnCamAndOverlays } from 'zelto-app-base/live/closing';
 import { preparePublishStream } from 'zelto-app-base/live/publishing/operations';
 import { selectStream } from 'zelto-app-base/live/selectors';
 import { addStreams, fromJs, reset, toJs, updateChatCamStreamInfo } from 'zelto-app-base/live/state';
@@ -13,6 +14,7 @@ import { paths } from 'zelto-app-base/service-client/paths';
 import { getRoomMembers, joinRoom, quitRoom } from 'zelto-app-base/service-client/rooms';
 import { endStream, prepareStream, startStream } from 'zelto-app-base/service-client/streams';
 import { openSession, updateGlobalPermissions } from 'zelto-app-base/session/state';
+import { CHANGE_APP_STATE, type LifecycleState } from 'zelto-app-base/shell/state';
 import { RESTORE } from 'zelto-app-base/store/reducer';
 import { store } from 'zelto-app-base/store/store';
 import { leaveStream, type LiveView, watchStream } from './keeper';
@@ -215,6 +217,17 @@ describe('ends', () => {
     await endStream('hoa.test', { streamerId: 'hoa' });
     dispatch(updateChatCamStreamInfo({ streamerId: 'hoa', alive: false }));
     expect(hoa()).toMatchObject({ status: 'CHAT_CAM_STATUS_END', stream: null });
+  });
+
+  it('when the user stays away from the app, and starts again when they return', async () => {
+    const enter = (nextState: LifecycleState) => dispatch({ type: CHANGE_APP_STATE, nextState });
+    await see();
+    enter('background');
+    expect(hoa().status).toBe('CHAT_CAM_STATUS_STREAMING');
+    await dispatch(closeOwnCamAndOverlays());
+    expect(hoa()).toMatchObject({ status: 'CHAT_CAM_STATUS_END', stream: null });
+    enter('active');
+    await connected();
   });
 
   it('when the connection is lost and the user now needs a passcode', async () => {

@@ -6,11 +6,13 @@ import { getChatcamInfo } from 'zelto-app-base/live/operations';
 import { signOff } from 'zelto-app-base/live/release';
 import { selectChatCamStreamMap, selectStream } from 'zelto-app-base/live/selectors';
 import { isCamera, type StreamInfo } from 'zelto-app-base/live/state';
+import { APP_STATE_ACTIVE } from 'zelto-app-base/model/appConstants';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
 import { CHAT_CAM_STATUS_INITIALIZING, CHAT_CAM_STATUS_STREAMING, type StreamMode } from 'zelto-app-base/model/streams';
 import { ApiErrorCode } from 'zelto-app-base/service-client/request';
 import * as service from 'zelto-app-base/service-client/streams';
 import { selectToken } from 'zelto-app-base/session/selectors';
+import { selectCurrentAppState } from 'zelto-app-base/shell/selectors';
 import { store } from 'zelto-app-base/store/store';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { connect } from './connection';
@@ -88,9 +90,9 @@ class Keeper {
   }
 
   private isNeeded(stream: StreamInfo): boolean {
-    // a working connection stays if the streamer now asks for a passcode
-    const isOpen = stream.alive && (isActive(stream) || mayWatch(stream));
-    return isOpen && [...this.views].some((view) => shows(view, stream));
+    // a working connection stays if the user leaves the app for a moment, or would now need a passcode
+    const isOpen = isActive(stream) || (mayWatch(stream) && selectCurrentAppState(getState()) === APP_STATE_ACTIVE);
+    return stream.alive && isOpen && [...this.views].some((view) => shows(view, stream));
   }
 
   /** The only place that begins and ends watching. Called after every change that can matter. */
@@ -142,11 +144,13 @@ function getKeeper(streamerId: string): Keeper {
   return keeper;
 }
 
-let seen = selectChatCamStreamMap(getState());
+const look = () => [selectChatCamStreamMap(getState()), selectCurrentAppState(getState())];
+
+let seen = look();
 store.subscribe(() => {
-  const streams = selectChatCamStreamMap(getState());
-  if (streams === seen) return;
-  seen = streams;
+  const now = look();
+  if (now.every((value, index) => value === seen[index])) return;
+  seen = now;
   for (const keeper of keepers.values()) keeper.check();
 });
 
