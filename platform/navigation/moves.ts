@@ -68,27 +68,17 @@ let lastTouch = { x: 0, y: 0, time: -Infinity };
 
 addEventListener('pointerdown', ({ clientX: x, clientY: y, timeStamp: time }) => (lastTouch = { x, y, time }), true);
 
-/**
- * Covers the position of the last touch until the returned function is called, so that a double tap on a close button
- * doesn't also close the next screen.
- */
-function shieldLastTouch(): () => void {
+/** How far apart the touches of a double tap can be, in ms. */
+const DOUBLE_TAP = 300;
+
+/** Covers the position of the last touch, so that a double tap on a close button doesn't also close the next screen. */
+function shieldLastTouch(): void {
   const { x, y, time } = lastTouch;
-  if (performance.now() - time > 1000) return nothing;
+  if (performance.now() - time > 1000) return;
   const shield = document.createElement('div');
   shield.style.cssText = `position: fixed; left: ${x - 32}px; top: ${y - 32}px; width: 64px; height: 64px`;
   document.body.append(shield);
-  return () => shield.remove();
-}
-
-/**
- * Lets the next screen receive touches while the previous one is still leaving, so that its lists can be swiped
- * immediately.
- */
-function handOverTouches(leaving: HTMLElement, next: HTMLElement | undefined): () => void {
-  leaving.inert = true;
-  if (next) next.inert = false;
-  return shieldLastTouch();
+  setTimeout(() => shield.remove(), DOUBLE_TAP);
 }
 
 /**
@@ -96,13 +86,20 @@ function handOverTouches(leaving: HTMLElement, next: HTMLElement | undefined): (
  * function that removes the animations. Call it after the final state has been drawn.
  */
 export async function move(kind: MoveKind, direction: 'in' | 'out', top: number, below: readonly number[]) {
+  const isLeaving = direction === 'out';
+  if (isLeaving) shieldLastTouch();
   const element = elements.get(top);
   if (!element || isStill()) return nothing;
   const { away, behind, duration, easing } = MOVES[kind];
   const start = (moved: HTMLElement, frames: Keyframe[]) =>
-    moved.animate(direction === 'in' ? frames : frames.toReversed(), { duration, easing, fill: 'both' });
+    moved.animate(isLeaving ? frames.toReversed() : frames, { duration, easing, fill: 'both' });
 
-  const lowerShield = direction === 'out' ? handOverTouches(element, elements.get(below.at(-1)!)) : nothing;
+  if (isLeaving) {
+    // so that the lists of the next screen can be swiped immediately
+    element.inert = true;
+    const next = elements.get(below.at(-1)!);
+    if (next) next.inert = false;
+  }
   const animations = [start(element, [away, AT_REST])];
   const shade = elements.get(shadeKey(top));
   if (shade) animations.push(start(shade, [{ opacity: 0 }, { opacity: 1 }]));
@@ -116,8 +113,5 @@ export async function move(kind: MoveKind, direction: 'in' | 'out', top: number,
   await Promise.allSettled(animations.map((animation) => animation.finished));
   clearTimeout(limit);
   running = [];
-  return () => {
-    lowerShield();
-    animations.forEach((animation) => animation.cancel());
-  };
+  return () => animations.forEach((animation) => animation.cancel());
 }

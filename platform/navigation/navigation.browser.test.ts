@@ -216,6 +216,23 @@ test('sends touches to the next screen while the previous one slides away', asyn
   expect(reached).toEqual([true, true]);
 });
 
+test.each(['no-preference', 'reduce'] as const)('closes one screen on a double tap, with motion: %s', async (reducedMotion) => {
+  await page.emulateMedia({ reducedMotion });
+  await page.evaluate(async () => {
+    const { Navigation, screen } = navigationFixture;
+    for (const name of ['POST', 'USER', 'PHOTO']) await Navigation.push('TAB_0', screen(name));
+    phoneTest!.animations = true;
+  });
+  const { x, y, width, height } = (await page.getByRole('button', { name: 'Back' }).last().boundingBox())!;
+  for (let tap = 0; tap < 2; tap += 1) {
+    await page.touchscreen.tap(x + width / 2, y + height / 2);
+    await page.waitForTimeout(100);
+  }
+  await page.waitForTimeout(500);
+  await page.evaluate(() => void (phoneTest!.animations = false));
+  expect((await takeLog()).filter((line) => line.startsWith('unmount'))).toEqual(['unmount PHOTO']);
+});
+
 test('uses the status bar and orientation of the front screen', async () => {
   const expectColor = (color: string) =>
     page.locator(`meta[name=theme-color][content="${color}"]`).waitFor({ state: 'attached' });
