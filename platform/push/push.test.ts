@@ -34,3 +34,18 @@ test('shows a reminder at its time, unless it was cancelled or replaced', async 
   expect(await push.scheduled()).toEqual([]);
   vi.useRealTimers();
 });
+
+test('opens a notification again if the page restarts right after the tap', async () => {
+  vi.useFakeTimers();
+  vi.stubGlobal('phoneTest', {});
+  async function restartAfter(ms: number) {
+    const push = await openPage();
+    push.onOpened(vi.fn());
+    globalThis.phoneTest!.push!.tap({ data: { threadId: 'post-1' } });
+    vi.advanceTimersByTime(ms);
+    return (await openPage()).launchNotification();
+  }
+  expect(await restartAfter(1000)).toMatchObject({ notification: { data: { threadId: 'post-1' } } });
+  expect(await restartAfter(5000)).toBeUndefined();
+  vi.useRealTimers();
+});

@@ -22,7 +22,24 @@ export const openedListeners = new Listeners<[OpenedNotification]>();
 export const receivedListeners = new Listeners<[{ data: Record<string, string> }]>();
 
 const waiting = new Map<string, { notification: LocalNotification; timer: ReturnType<typeof setTimeout> }>();
-let launchedBy: OpenedNotification | undefined;
+
+/** Storage key for the last tap. */
+const TAPPED = 'tapped-notification';
+/** The user often returns to the page with the tap, and the page may then restart. By this time it has, in ms. */
+const LONGEST_RESTART = 2000;
+
+/** Returns the notification that was tapped right before the page restarted. */
+function takeTapped(): OpenedNotification | undefined {
+  try {
+    const tapped = sessionStorage.getItem(TAPPED);
+    sessionStorage.removeItem(TAPPED);
+    return tapped ? (JSON.parse(tapped) as OpenedNotification) : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+let launchedBy = takeTapped();
 
 /** URL of the page without its parameters. */
 const getPage = () => location.origin + location.pathname;
@@ -31,6 +48,12 @@ const getPage = () => location.origin + location.pathname;
 export function open(opened: OpenedNotification): void {
   if (openedListeners.size) openedListeners.emit(opened);
   else launchedBy = opened;
+  try {
+    sessionStorage.setItem(TAPPED, JSON.stringify(opened));
+    setTimeout(takeTapped, LONGEST_RESTART);
+  } catch {
+    // storage is blocked
+  }
 }
 
 globalThis.navigator?.serviceWorker?.addEventListener('message', ({ data }: MessageEvent) => {
