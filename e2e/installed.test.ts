@@ -65,9 +65,16 @@ test('an old page keeps its own build, and the next start uses the new one', asy
   await page.getByRole('dialog').getByRole('button', { name: 'Đóng' }).tap();
   await page.getByRole('dialog').waitFor({ state: 'detached' });
 
+  // the user returns with a tap on a notification
+  await page.evaluate(() => {
+    const tap = () => phoneTest!.push!.tap({ data: { action: 'hot-feed', threadId: 'mua-an-gi' } });
+    document.addEventListener('visibilitychange', () => document.visibilityState === 'visible' && tap());
+  });
   await Promise.all([page.waitForEvent('framenavigated'), leaveFor(page, '06:00')]);
   expect(await page.locator('script[type=module]').last().getAttribute('src')).toContain('.1.js');
   await expect.poll(() => findBuilds(page)).toHaveLength(1);
+  await page.clock.runFor('00:01');
+  await page.getByRole('heading', { name: '48 Bình luận' }).waitFor();
 });
 
 const PHOTO = readFileSync(new URL('../service/media/bien.jpg', import.meta.url));

@@ -56,11 +56,12 @@ test('hides a user’s data from the next one on the same phone, and restores it
     service.fault({ userId: before, status: 401, times: Infinity });
     await tabOf(page, 'Thông báo').tap();
     await prompt.waitFor();
+    // also not in a hidden tab
+    expect(await page.getByText('Mai mình gặp nha').count()).toBe(0);
     service.reset();
     await prompt.tap();
     await page.getByRole('textbox', { name: 'Số điện thoại' }).fill('');
     await verifyNumber(page, number);
-    await tabOf(page, 'Vek', { selected: true }).waitFor();
   }
   await openChatWith(MINH);
   await field.fill('Mai mình gặp nha');

@@ -97,20 +97,20 @@ describe('when the app is launched twice without reloading the scripts', () => {
     expect(setRoot).toHaveBeenCalledTimes(5);
   });
 
-  it('keeps the tabs when the same user signs in again, and creates new ones for another user', async () => {
+  it('closes the user’s screens when their session ends or another one signs in, but not those of guests', async () => {
     const setRoot = vi.spyOn(Navigation, 'setRoot').mockResolvedValue();
-    const signIn = (userId: string, token: string) => store.dispatch(openSession({ userId, token }, false));
+    const signIn = (userId: string) => store.dispatch(openSession({ userId, token: `${userId}.1` }, false));
     await showRootHome();
-    for (const token of ['lan.1', 'lan.2']) {
-      store.dispatch(resetGlobal());
-      signIn('lan', token);
+    appearRoute('post', 'FEED_DETAIL_PAGE');
+    signIn('lan');
+    expect([setRoot.mock.calls.length, getCurrentComponentId()]).toEqual([1, 'post']);
+    for (const end of [() => store.dispatch(resetGlobal()), () => signIn('minh')]) {
+      signIn('lan');
+      appearRoute('chat', 'CHAT_PAGE');
+      setRoot.mockClear();
+      end();
+      expect([setRoot.mock.calls.length, getCurrentComponentId()]).toEqual([1, 'HOME_PAGE']);
     }
-    appearRoute('lan', 'USER_PAGE');
-    store.dispatch(resetGlobal());
-    expect(setRoot).toHaveBeenCalledTimes(1);
-    signIn('minh', 'minh.1');
-    expect(setRoot).toHaveBeenCalledTimes(2);
-    expect(getCurrentComponentId()).toBe('HOME_PAGE');
   });
 
   it('opens the notification that started the app after the tabs are shown', async () => {

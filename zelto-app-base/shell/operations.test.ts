@@ -81,7 +81,10 @@ describe('the first screen', () => {
     vi.spyOn(auth, 'currentUser').mockResolvedValue(isVerified ? phoneUser : anonymousUser);
     vi.mocked(request).mockImplementation(async (address) => {
       const session = { token: 'new.secret', userId: 'new' };
-      return { status: 200, json: async () => (address.endsWith(paths.authenticate) ? session : { anonymous: !isVerified }) };
+      return {
+        status: 200,
+        json: async () => (address.endsWith(paths.authenticate) ? session : { anonymous: who === 'a guest' }),
+      };
     });
     lay({ termAccepted });
     await start('active');

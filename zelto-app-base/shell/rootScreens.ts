@@ -47,15 +47,16 @@ async function showTopNotifications(): Promise<void> {
   await Navigation.showOverlay(TOP_NOTIFICATION_OVERLAY).catch(ignore);
 }
 
-/** Creates new tabs when another user signs in, because the open screens belong to the previous one. */
+/**
+ * Creates new tabs when the user's session ends or another one signs in, because the open screens show the data of the
+ * previous one. What a guest has opened stays.
+ */
 function watchPerson(): Subscription {
   let owner = selectPerson(store.getState());
   const update = () => {
-    const person = selectPerson(store.getState());
-    if (!person || person === owner) return;
-    const isAnother = owner !== null;
-    owner = person;
-    if (!isAnother || rootName !== ROOT_HOME) return;
+    const previous = owner;
+    owner = selectPerson(store.getState());
+    if (previous === null || previous === owner || rootName !== ROOT_HOME) return;
     rootName = undefined;
     void showRootHome();
   };
