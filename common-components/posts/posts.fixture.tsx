@@ -7,7 +7,7 @@ import { setReduxContext } from 'common-components/registries';
 import { APP_BACKGROUND } from 'common-components/theme/colors';
 import { ScrollView } from 'platform/lists';
 import { loadComments } from 'zelto-app-base/comments/threads/operations';
-import { loadFeeds } from 'zelto-app-base/feed/operations';
+import { loadPosts } from 'zelto-app-base/feed/operations';
 import { HOME_PAGE_ID } from 'zelto-app-base/feed/state';
 import { openSession } from 'zelto-app-base/session/state';
 import { offeredOperations } from 'zelto-app-base/shell/offered';
@@ -24,7 +24,7 @@ declare global {
 
 setReduxContext(offeredOperations, store);
 store.dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
-void store.dispatch(loadFeeds());
+void store.dispatch(loadPosts());
 
 function Posts() {
   const ids = useSelector((state: RootState) => state.pageState.pages.get(HOME_PAGE_ID)?.feeds);

@@ -4,7 +4,7 @@ import { Children, type ReactNode } from 'react';
  * In characters. Browsers lay out the whole text, including the invisible part, which takes minutes for an extremely
  * long one.
  */
-export const LONGEST_TEXT = 4000;
+const LONGEST_TEXT = 4000;
 /** No screen has longer lines, in characters. */
 const LONGEST_LINE = 300;
 

@@ -6,8 +6,6 @@ import { store } from 'zelto-app-base/store/store';
 import { alertStrings, hints, sentences } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 
-export { loginPrompt as requireLogin } from 'zelto-app-base/login/openers';
-
 function inform(title: string, message: string): void {
   alert({ title, message, buttons: [{ text: commonLabels.close, style: 'cancel' }] });
 }

@@ -24,7 +24,7 @@ import { selectPerson, selectUserId } from 'zelto-app-base/session/selectors';
 import { selectNetworkType } from 'zelto-app-base/shell/selectors';
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
-import { loadFeeds, loadNextFeeds } from './operations';
+import { loadPosts, loadNextPosts } from './operations';
 import { hasLoadFailed, selectPages, withUnpublished } from './selectors';
 import { getPageId } from './state';
 
@@ -98,7 +98,7 @@ export const VerticalList = memo(function VerticalList(props: VerticalListProps)
 
   const list = { pageId, sort, targetType };
   const refresh = useCallback(
-    () => dispatch(loadFeeds({ pageId, sort, targetType, refreshed: true })),
+    () => dispatch(loadPosts({ pageId, sort, targetType, refreshed: true })),
     [dispatch, pageId, sort, targetType],
   );
   const person = useSelector(selectPerson);
@@ -153,7 +153,7 @@ export const VerticalList = memo(function VerticalList(props: VerticalListProps)
         setRefreshing(true);
         void refresh().finally(() => setRefreshing(false));
       }}
-      onEndReached={() => void dispatch(loadNextFeeds(list))}
+      onEndReached={() => void dispatch(loadNextPosts(list))}
       inView={[viewed]}
     />
   );

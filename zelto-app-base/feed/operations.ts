@@ -141,8 +141,6 @@ export function loadNextPosts(
   };
 }
 
-export { loadNextPosts as loadNextFeeds, loadPosts as loadFeeds };
-
 interface TopicQuery {
   userId: string;
   size?: number;

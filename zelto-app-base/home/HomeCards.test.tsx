@@ -3,7 +3,7 @@ import { Provider } from 'react-redux';
 import { startServiceForLan } from 'service/testing';
 import { expect, it, vi } from 'vitest';
 import { newDrawing } from 'common-components/testing';
-import { loadFeeds } from 'zelto-app-base/feed/operations';
+import { loadPosts } from 'zelto-app-base/feed/operations';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { store } from 'zelto-app-base/store/store';
 import { setLanguage } from 'zelto-app-base/strings/language';
@@ -22,7 +22,7 @@ it('shows an error when no posts can be loaded, and the posts after a successful
       <HomeCards componentId="HOME_PAGE" isInFront />
     </Provider>,
   );
-  await act(() => store.dispatch(loadFeeds()));
+  await act(() => store.dispatch(loadPosts()));
   expect(container.textContent).toContain('Error!');
   act(() => container.querySelector<HTMLElement>('[role="button"], button')?.click());
   await act(() => vi.waitFor(() => expect(store.getState().pageState.pages.get('~')?.loading).toBe(false)));

@@ -23,7 +23,7 @@ import { getAdMobBannerUnitId, isAdMobEnable } from 'zelto-app-base/ads/ads';
 import { selectAirVisualLastSeenTime } from 'zelto-app-base/airQuality/selectors';
 import { seenAirVisual } from 'zelto-app-base/airQuality/state';
 import { selectCameraRollNewPhotos } from 'zelto-app-base/cameraRoll/selectors';
-import { loadFeeds, loadNextFeeds } from 'zelto-app-base/feed/operations';
+import { loadPosts, loadNextPosts } from 'zelto-app-base/feed/operations';
 import { hasLoadFailed, selectPages, withUnpublished } from 'zelto-app-base/feed/selectors';
 import { HOME_PAGE_ID } from 'zelto-app-base/feed/state';
 import { setActivePlayer } from 'zelto-app-base/media/operations';
@@ -165,7 +165,7 @@ export function HomeCards({ componentId, isInFront, ref }: HomeCardsProps) {
 
   if (changing || (isLoading && !cards.length)) return <LoadingIndicator type="primary" />;
   if (hasFailed && !cards.length) {
-    return <LoadFailure load={() => dispatch(loadFeeds({ refreshed: true }))} style={FULL_FLEX} />;
+    return <LoadFailure load={() => dispatch(loadPosts({ refreshed: true }))} style={FULL_FLEX} />;
   }
   return (
     <View style={FULL_FLEX}>
@@ -182,7 +182,7 @@ export function HomeCards({ componentId, isInFront, ref }: HomeCardsProps) {
               dispatch(changePage(left));
             }}
             onTurning={setTurning}
-            onEndReached={() => void dispatch(loadNextFeeds())}
+            onEndReached={() => void dispatch(loadNextPosts())}
             onBarHeightChange={(id, height) => setBarHeights((held) => ({ ...held, [id]: height }))}
           />
         </CoveredEnd>

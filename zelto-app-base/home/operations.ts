@@ -1,7 +1,7 @@
 import { SoundPlayer } from 'common-components/sound/SoundPlayer';
 import { trigger } from 'platform/haptics';
 import { comments } from 'zelto-app-base/comments/feature';
-import { loadFeeds } from 'zelto-app-base/feed/operations';
+import { loadPosts } from 'zelto-app-base/feed/operations';
 import { FORM_HOME_PAGE } from 'zelto-app-base/forms/selectors';
 import { changeValue } from 'zelto-app-base/forms/state';
 import { autoPlay, setActivePlayer } from 'zelto-app-base/media/operations';
@@ -17,7 +17,7 @@ export function loadHomePagePosts(): ThunkAction<Promise<void>> {
     markHomeRefreshed();
     SoundPlayer.playPullDown();
     return dispatch(
-      loadFeeds({ refreshed: true }, () => {
+      loadPosts({ refreshed: true }, () => {
         trigger('impactMedium', HAPTIC_DEFAULT_OPTIONS);
         SoundPlayer.playRefresh();
       }),
@@ -29,7 +29,7 @@ function refreshQuietly(): ThunkAction<void> {
   return (dispatch) => {
     if (!isHomeRefreshDue()) return;
     markHomeRefreshed();
-    void dispatch(loadFeeds({ refreshed: true }));
+    void dispatch(loadPosts({ refreshed: true }));
   };
 }
 

@@ -2,7 +2,7 @@ import { auth } from 'platform/auth';
 import { alert } from 'platform/dialogs';
 import { logEvent } from 'platform/events';
 import { parse } from 'platform/phoneNumbers';
-import { loadFeeds } from 'zelto-app-base/feed/operations';
+import { loadPosts } from 'zelto-app-base/feed/operations';
 import { FORM_LOGIN, getForm } from 'zelto-app-base/forms/selectors';
 import { changeValues } from 'zelto-app-base/forms/state';
 import { EVENT_LOG_SMS_AUTH_OK } from 'zelto-app-base/model/analytics';
@@ -63,7 +63,7 @@ export const loginByFirebase: Login = (onSuccess, onErrorClose) => async (dispat
     void dispatch(pushToken ? addNotificationToken(pushToken) : regFirebaseCloudMessaging());
     void dispatch(getNumberOfNotifications());
     // the feed was loaded for a guest, without the user's friends
-    void dispatch(loadFeeds({ refreshed: true }));
+    void dispatch(loadPosts({ refreshed: true }));
     dispatch(changeValues(FORM_LOGIN, { sendingCode: false, useAccountKit: true }));
     onSuccess?.();
     void dispatch(phoneBook('syncContacts')(false));

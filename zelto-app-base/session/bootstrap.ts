@@ -4,7 +4,7 @@ import { logEvent } from 'platform/events';
 import { onConnection } from 'platform/network';
 import { push } from 'platform/push';
 import type { Subscription } from 'platform/subscription';
-import { loadFeeds } from 'zelto-app-base/feed/operations';
+import { loadPosts } from 'zelto-app-base/feed/operations';
 import { EVENT_LOG_INVALID_TOKEN, EVENT_LOG_NO_FIREBASE_USER } from 'zelto-app-base/model/analytics';
 import { startLogin } from 'zelto-app-base/login/openers';
 import { fillLoginForm, fillVerifiedNumber } from 'zelto-app-base/login/operations';
@@ -94,7 +94,7 @@ export function bootstrapFirebaseLogin(retries = 0): ThunkAction<Promise<void>> 
     const succeed = () => {
       end();
       isOpened = true;
-      void dispatch(loadFeeds({ refreshed: true }));
+      void dispatch(loadPosts({ refreshed: true }));
     };
     const fail = () => {
       end();

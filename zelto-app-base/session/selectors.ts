@@ -11,8 +11,7 @@ export const selectAccountPhoneNumber = (state: State) => state?.authenState.pho
 export const selectRoles = (state: State) => state?.authenState.roles ?? null;
 
 /** Identifies the current user. Returns null for every guest, because guests get a new id with each token. */
-export const personOf = ({ anonymous, userId, token }: Partial<AuthenState> = {}) =>
-  (anonymous === false && token && userId) || null;
+const personOf = ({ anonymous, userId, token }: Partial<AuthenState> = {}) => (anonymous === false && token && userId) || null;
 
 export const selectPerson = (state: State) => personOf(state?.authenState);
 

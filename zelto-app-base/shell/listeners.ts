@@ -10,7 +10,7 @@ import { permissions } from 'platform/permissions';
 import { type ChosenShortcut, onShortcut } from 'platform/shortcuts';
 import { restart } from 'platform/updates';
 import { showInterstitial } from 'zelto-app-base/ads/ads';
-import { requireLogin } from 'zelto-app-base/alerts/alerts';
+import { loginPrompt } from 'zelto-app-base/login/openers';
 import { openFeedListPage } from 'zelto-app-base/feed/openers';
 import { VIDEO_PAGE_ID } from 'zelto-app-base/feed/state';
 import { scrollHomeToIndex } from 'zelto-app-base/home/deckHandle';
@@ -100,7 +100,7 @@ function returnToFirstTab(): boolean {
 function onButtonPressed({ buttonId, componentId }: ButtonPressedEvent): void {
   switch (buttonId) {
     case TOP_BAR_SEARCH_BUTTON_ID:
-      dispatch(isLogin(getState()) ? openSearch() : requireLogin());
+      dispatch(isLogin(getState()) ? openSearch() : loginPrompt());
       break;
     case TOP_BAR_VIDEO_LIST_BUTTON_ID:
       dispatch(openFeedListPage({ id: VIDEO_PAGE_ID }));

@@ -3,7 +3,7 @@ import { type SliceName, slices } from './slices';
 import { store } from './store';
 import type { Converters, Slice } from './types';
 
-export const ADD_SLICES = 'STORE/ADD_SLICES';
+const ADD_SLICES = 'STORE/ADD_SLICES';
 
 /** Has no other effect than that the store creates and restores the added slices. */
 export interface AddSlicesAction {

@@ -145,7 +145,7 @@ function deleteArrived(localId: string, id: string): ThunkAction<Promise<void>> 
  * Called when the service has accepted a message and given it a new id. The id comes from the answer, which may be
  * late, or from a push. `sent` is used if the message is no longer in the store.
  */
-export function settleMessage(localId: string, id: string, sent?: ChatMessageWire): ThunkAction<void> {
+function settleMessage(localId: string, id: string, sent?: ChatMessageWire): ThunkAction<void> {
   return (dispatch, getState) => {
     const messages = selectMessages(getState());
     const stored = messages.get(id);

@@ -5,7 +5,7 @@ import { LoadingIndicator } from 'common-components/indicators/LoadingIndicator'
 import { MediaView } from 'common-components/media/MediaView';
 import { Offer } from 'common-components/offers/Offer';
 import { build } from 'platform/device';
-import { loadFeeds } from 'zelto-app-base/feed/operations';
+import { loadPosts } from 'zelto-app-base/feed/operations';
 import { selectPages } from 'zelto-app-base/feed/selectors';
 import { HOME_PAGE_ID } from 'zelto-app-base/feed/state';
 import { MEDIA_PROVIDER_YOUTUBE, MEDIA_TYPE_VIDEO } from 'zelto-app-base/model/domain';
@@ -37,7 +37,7 @@ export function EndCard({ id, style, routeKey }: EndCardProps) {
 
   function refresh() {
     scrollHomeToIndex(START_INDEX);
-    void dispatch(loadFeeds({ refreshed: true }));
+    void dispatch(loadPosts({ refreshed: true }));
   }
 
   return (

@@ -9,7 +9,7 @@ import { permissions } from 'platform/permissions';
 import { restart } from 'platform/updates';
 import { updateAirInfo } from 'zelto-app-base/airQuality/state';
 import { addCameraRollPhotos } from 'zelto-app-base/cameraRoll/state';
-import { loadFeeds } from 'zelto-app-base/feed/operations';
+import { loadPosts } from 'zelto-app-base/feed/operations';
 import { addPosts } from 'zelto-app-base/feed/state';
 import { FORM_HOME_PAGE } from 'zelto-app-base/forms/selectors';
 import { changeValue } from 'zelto-app-base/forms/state';
@@ -42,7 +42,7 @@ vi.mock('platform/location', () => ({ position: getPosition }));
 vi.mock('platform/updates', async (load) => ({ ...(await load<object>()), restart: vi.fn() }));
 vi.mock('zelto-app-base/feed/operations', async (load) => ({
   ...(await load<object>()),
-  loadFeeds: vi.fn(() => () => Promise.resolve()),
+  loadPosts: vi.fn(() => () => Promise.resolve()),
 }));
 
 const NOW = Date.parse('2026-03-05T08:00:00Z');
@@ -196,7 +196,7 @@ it('is empty while there may be more posts, and at the end can reload and go bac
   more(null);
   card.press('REFRESH');
   expect(setTabIndex).toHaveBeenCalledExactlyOnceWith(0);
-  expect(loadFeeds).toHaveBeenCalledExactlyOnceWith({ refreshed: true });
+  expect(loadPosts).toHaveBeenCalledExactlyOnceWith({ refreshed: true });
 });
 
 it('shows new photos until it is closed', () => {

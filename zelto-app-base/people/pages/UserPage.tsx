@@ -3,7 +3,7 @@ import { useDispatch } from 'react-redux';
 import type { Options } from 'platform/navigation';
 import { onShake } from 'platform/shake';
 import type { Subscription } from 'platform/subscription';
-import { getTopicList, loadFeeds } from 'zelto-app-base/feed/operations';
+import { getTopicList, loadPosts } from 'zelto-app-base/feed/operations';
 import { FEED_CARD_STYLE, VerticalList } from 'zelto-app-base/feed/VerticalList';
 import { SUB_CATEGORY_LATEST, SUB_CATEGORY_MENTION } from 'zelto-app-base/model/categories';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
@@ -42,7 +42,7 @@ function UserPosts({ id, componentId, active }: UserPostsProps) {
     setVisibleTab(tab);
     // a newly shown list loads by itself
     if (tab === 'tags' && tab === visibleTab) {
-      void dispatch(loadFeeds({ pageId: id, sort: SORTS.tags, refreshed: true }));
+      void dispatch(loadPosts({ pageId: id, sort: SORTS.tags, refreshed: true }));
     }
   }
   return (
