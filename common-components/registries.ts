@@ -121,7 +121,7 @@ const OPERATION_NAMES = [
 
 type Offered = typeof offeredOperations;
 
-export type OperationName = (typeof OPERATION_NAMES)[number] | keyof Offered;
+type OperationName = (typeof OPERATION_NAMES)[number] | keyof Offered;
 
 /** Takes the caller's arguments and returns the action to dispatch. */
 type Operation = (...values: never[]) => StoreAction | ThunkAction;

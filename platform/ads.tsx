@@ -33,7 +33,7 @@ export const interstitial = {
 
 const BANNER_HEIGHTS = { MEDIUM_RECTANGLE: 250, SMART_BANNER: 50 };
 
-export interface BannerProps {
+interface BannerProps {
   unitId: string;
   size: keyof typeof BANNER_HEIGHTS;
   /** A new object reloads the ad. */

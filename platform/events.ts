@@ -1,6 +1,6 @@
 import { phoneTest } from './phoneTest';
 
-export type EventParameters = Record<string, string | number | boolean>;
+type EventParameters = Record<string, string | number | boolean>;
 
 declare global {
   interface PhoneTest {

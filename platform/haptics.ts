@@ -1,6 +1,6 @@
-export type HapticKind = 'impactLight' | 'impactMedium' | 'notificationSuccess';
+type HapticKind = 'impactLight' | 'impactMedium' | 'notificationSuccess';
 
-export interface HapticOptions {
+interface HapticOptions {
   enableVibrateFallback?: boolean;
   ignoreAndroidSystemSettings?: boolean;
 }

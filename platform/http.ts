@@ -9,7 +9,7 @@ export interface HttpOptions {
   keepalive?: boolean;
 }
 
-export interface HttpReply {
+interface HttpReply {
   status: number;
   /** The server's time of the reply. Undefined if the server doesn't expose the header to pages. */
   date?: number;

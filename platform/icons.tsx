@@ -30,7 +30,7 @@ export interface ImageSource {
   asText?(color?: string): ReactElement;
 }
 
-export interface IconProps<Name extends string> {
+interface IconProps<Name extends string> {
   name: Name;
   size?: number;
   color?: string;

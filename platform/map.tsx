@@ -11,7 +11,7 @@ interface Region extends Coordinate {
   longitudeDelta: number;
 }
 
-export interface MapProps {
+interface MapProps {
   /** The initial region. */
   region: Region;
   markers: readonly { title: string; coordinate: Coordinate }[];

@@ -2,7 +2,7 @@ import { del, get, set } from 'idb-keyval';
 import { phoneTest } from './phoneTest';
 import { saveFile } from './saveFile';
 
-export interface PersonName {
+interface PersonName {
   givenName?: string;
   middleName?: string;
   familyName?: string;

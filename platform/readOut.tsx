@@ -1,7 +1,7 @@
 import { useEffect, useRef, type CSSProperties, type ReactNode } from 'react';
 import { cutUnseen } from './components/longText';
 
-export interface ReadOutProps {
+interface ReadOutProps {
   /** Identifies the content. Nothing is read out while it is empty. */
   subject: unknown;
   children: ReactNode;

@@ -2,7 +2,7 @@ import { device } from './device';
 import { open } from './links';
 
 /** The app's ids in the stores of iOS and Android. */
-export interface StoreIds {
+interface StoreIds {
   appleAppId?: string;
   androidPackageName?: string;
 }

@@ -5,7 +5,7 @@ import { storeChanges } from './storage';
 
 export type UpdateStatus = 'upToDate' | 'installed' | 'error';
 
-export interface SyncOptions {
+interface SyncOptions {
   deploymentKey?: string;
   installMode: 'immediate' | 'nextRestart' | 'nextResume';
   onStatus?(status: UpdateStatus): void;

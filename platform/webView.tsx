@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState, useSyncExternalStore, type ReactNo
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import { canReach, isConnected, onConnection } from './network';
 
-export interface WebViewProps {
+interface WebViewProps {
   address: string;
   /** The page's title for screen readers. */
   title?: string;

@@ -2,7 +2,7 @@ import { randomBytes, randomInt } from 'node:crypto';
 import type { GatewayRoom } from './gateway';
 
 /** Access to the gateway's interface for the service itself. */
-export interface Door {
+interface Door {
   url: string;
   createToken(): string;
 }

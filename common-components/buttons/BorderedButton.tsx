@@ -6,7 +6,7 @@ import { BUTTON_TEXT, FLATTEN_STYLES } from 'common-components/theme/styles';
 import { Touchable, type TouchableProps } from 'common-components/touch/Touchable';
 import { ButtonText } from './ButtonText';
 
-export interface BorderedButtonProps<Data> extends TouchableProps<Data> {
+interface BorderedButtonProps<Data> extends TouchableProps<Data> {
   /** Without a text, the button shows only its children. */
   text?: string | null;
   textColor?: string;

@@ -5,7 +5,7 @@ import { HIT_SLOP_TEXT } from 'common-components/theme/dimensions';
 import { Touchable } from 'common-components/touch/Touchable';
 import { ButtonText } from './ButtonText';
 
-export interface FlatTextButtonProps<Data> {
+interface FlatTextButtonProps<Data> {
   text?: string | null;
   tintColor?: string;
   /**

@@ -7,7 +7,7 @@ import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { Touchable, type TouchableProps } from 'common-components/touch/Touchable';
 import { spokenLabels } from 'zelto-app-base/strings/common';
 
-export interface MoreButtonProps<Data> extends TouchableProps<Data> {
+interface MoreButtonProps<Data> extends TouchableProps<Data> {
   /** Shows the dots side by side instead of one above another. */
   horizontal?: boolean;
   size?: number;

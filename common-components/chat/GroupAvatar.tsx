@@ -9,7 +9,7 @@ import { Avatar } from 'platform/kit';
 import { getGroupAvatarUrl } from 'zelto-app-base/model/addresses';
 import { shortenNumber } from 'zelto-app-base/model/numbers';
 
-export interface GroupAvatarProps {
+interface GroupAvatarProps {
   /** Id of the conversation. */
   groupId?: string;
   /** Used instead of the conversation's own picture. */

@@ -10,7 +10,7 @@ import { selectConversations } from 'zelto-app-base/chat/conversations/selectors
 import type { RootState } from 'zelto-app-base/store/types';
 import { muteSettingStrings } from 'zelto-app-base/strings/chat';
 
-export interface NotificationButtonProps {
+interface NotificationButtonProps {
   /** Id of the conversation. */
   id: string;
   /** 0: not muted; -1: muted until the user unmutes it. */

@@ -16,7 +16,7 @@ import { isAllowedStrangerChat } from 'zelto-app-base/settings/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
 
-export interface StrangerChatWarningProps {
+interface StrangerChatWarningProps {
   /** Id of the stranger. */
   id: string;
   /** One of their messages, which tells where they come from. */

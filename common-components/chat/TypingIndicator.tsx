@@ -17,7 +17,7 @@ import { SENDING_MEDIA_ANIMATION, TYPING_ANIMATION } from './typingAnimations';
 
 type TypingUsers = Map<string, TypingUser>;
 
-export interface TypingIndicatorProps {
+interface TypingIndicatorProps {
   typingUsers?: TypingUsers | null;
   /** Whether to say who is typing. */
   isChatGroup?: boolean;

@@ -65,7 +65,7 @@ type ToolbarProps = Pick<
 >;
 
 /** A text, a GIF, or one photo, video or voice note. */
-export interface ChatInputPayload extends ChatMessagePlace {
+interface ChatInputPayload extends ChatMessagePlace {
   text?: string;
   gif?: Gif;
   medias?: readonly Attachment[];

@@ -16,7 +16,7 @@ const QUICK_REACTIONS: Partial<Record<string, ReactionType>> = {
   [CHAT_QUICK_LOVE_ACTION]: REACTION_LOVE,
 };
 
-export interface ChatSendButtonProps {
+interface ChatSendButtonProps {
   hasText: boolean;
   action: ChatQuickAction;
   tintColor: string;

@@ -16,7 +16,7 @@ export interface PickedPerson extends Contact {
   phoneBookName?: string | null;
 }
 
-export interface PeopleTagSuggestionsProps {
+interface PeopleTagSuggestionsProps {
   /** The word that is being typed. */
   filterText?: string | null;
   limit?: number;

@@ -11,7 +11,7 @@ export interface RecordingIndicatorHandle {
   setDuration(duration: number): void;
 }
 
-export interface RecordingIndicatorProps {
+interface RecordingIndicatorProps {
   style?: StyleProp<ViewStyle>;
   ref?: Ref<RecordingIndicatorHandle>;
 }

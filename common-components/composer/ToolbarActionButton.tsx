@@ -10,7 +10,7 @@ import { MediaPickerButton, type MediaPickerButtonProps } from './MediaPickerBut
 
 type Action = 'photo' | 'camera';
 
-export interface ToolbarActionButtonProps extends Pick<MediaPickerButtonProps, 'onPickMedias'> {
+interface ToolbarActionButtonProps extends Pick<MediaPickerButtonProps, 'onPickMedias'> {
   action: Action;
   tintColor?: string;
   size?: number;

@@ -18,7 +18,7 @@ export interface VoiceRecorderHandle {
   commitRecording(): void;
 }
 
-export interface VoiceRecorderProps extends VoiceCallbacks {
+interface VoiceRecorderProps extends VoiceCallbacks {
   /** Part of the names of the recorded files. */
   id?: string;
   tintColor: string;

@@ -21,7 +21,7 @@ export interface VoiceCallbacks {
   onRecordVoice?(voice: RecordedVoice): void;
 }
 
-export interface PushToTalkEvents extends VoiceCallbacks {
+interface PushToTalkEvents extends VoiceCallbacks {
   /** Whether any started note has not been passed on yet. */
   onUse(isUsed: boolean): void;
   /** Duration so far, in ms. */

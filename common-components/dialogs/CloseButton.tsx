@@ -16,7 +16,7 @@ const GLYPHS = {
 
 type PressProps<Data> = Pick<TouchableProps<Data>, 'accessibilityLabel' | 'hitSlop' | 'data' | 'onPress'>;
 
-export interface CloseButtonProps<Data> extends PressProps<Data> {
+interface CloseButtonProps<Data> extends PressProps<Data> {
   appearanceType?: keyof typeof GLYPHS | 'text';
   tintColor?: string;
   /** Size of the icon. */

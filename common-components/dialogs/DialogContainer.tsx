@@ -18,7 +18,7 @@ import { DeviceInfo } from 'zelto-app-base/model/device';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { CloseButton } from './CloseButton';
 
-export interface DialogContainerProps {
+interface DialogContainerProps {
   /** A card on top of the dimmed screen, or the full screen. */
   appearance?: 'default' | 'fullScreen';
   title?: string;

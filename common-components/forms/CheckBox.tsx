@@ -9,7 +9,7 @@ const ICONS = {
   toggle: ['toggle-switch', 'toggle-switch-off'],
 } as const;
 
-export interface CheckBoxProps<Value extends CheckValue> extends ChoiceLook {
+interface CheckBoxProps<Value extends CheckValue> extends ChoiceLook {
   /** The current selection, owned by the caller. */
   current?: Value | null;
   /** The part of the selection that this box belongs to. */

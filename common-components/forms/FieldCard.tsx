@@ -16,7 +16,7 @@ import { FLATTEN_STYLES, TEXT_INPUT_DEFAULT_PROPS } from 'common-components/them
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { commonLabels } from 'zelto-app-base/strings/common';
 
-export interface FieldCardProps {
+interface FieldCardProps {
   title?: string;
   upperCase?: boolean;
   /** Uses the title as label unless another is given. */

@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { ChoiceButton, type ChoiceLook } from './ChoiceButton';
 
-export interface RadioButtonProps<Value extends string | number> extends ChoiceLook {
+interface RadioButtonProps<Value extends string | number> extends ChoiceLook {
   /** The selected value of the group. */
   current?: string | number | null;
   value: Value;

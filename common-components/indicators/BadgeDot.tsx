@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { View, type StyleProp, type ViewStyle } from 'react-native';
 import { BADGE_COLOR } from 'common-components/theme/colors';
 
-export interface BadgeDotProps {
+interface BadgeDotProps {
   size?: number;
   color?: string;
   style?: StyleProp<ViewStyle>;

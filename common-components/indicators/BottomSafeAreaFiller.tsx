@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { BOTTOM_SAFE_SPACE_HEIGHT } from 'common-components/theme/dimensions';
 
-export interface BottomSafeAreaFillerProps {
+interface BottomSafeAreaFillerProps {
   backgroundColor?: string;
 }
 

@@ -3,7 +3,7 @@ import { BORDER } from 'common-components/theme/colors';
 import { FLATTEN_STYLES, FONT_WEIGHT_BOLD_STYLE } from 'common-components/theme/styles';
 import { shortenNumber } from 'zelto-app-base/model/numbers';
 
-export interface CircleProps {
+interface CircleProps {
   number?: number | null;
   size?: number;
   color?: string;

@@ -3,7 +3,7 @@ import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import tvStatic from 'common-components/res/tv_static_effect.gif';
 import { Image } from 'platform/images';
 
-export interface TvStaticBackgroundProps {
+interface TvStaticBackgroundProps {
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
 }

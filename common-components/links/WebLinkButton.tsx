@@ -6,7 +6,7 @@ import { MARGIN_H } from 'common-components/theme/dimensions';
 import { FONT_WEIGHT_400_STYLE } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 
-export interface WebLinkButtonProps {
+interface WebLinkButtonProps {
   link: string;
   activeOpacity?: number;
   onPress?(link: string): void;

@@ -4,7 +4,7 @@ import { BADGE_COLOR } from 'common-components/theme/colors';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { isMotionReduced } from 'platform/system';
 
-export interface AnimatedRingProps {
+interface AnimatedRingProps {
   /** A rotating dotted ring, or circles that grow and fade. */
   animationType?: 'spin' | 'spread';
   /** Width of the dotted ring. */

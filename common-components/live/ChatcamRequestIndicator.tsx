@@ -9,7 +9,7 @@ import { selectChatcamRequests } from 'zelto-app-base/live/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
 
-export interface ChatcamRequestIndicatorProps {
+interface ChatcamRequestIndicatorProps {
   size?: number;
   tintColor?: string;
   style?: StyleProp<ViewStyle>;

@@ -21,7 +21,7 @@ import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
 import { ChatCamViewer, type ChatCamViewerProps } from './ChatCamViewer';
 import { LiveStreamIndicator } from './LiveStreamIndicator';
 
-export interface LivecamPreviewProps extends Omit<ChatCamViewerProps, 'active' | 'pressToOpenOverlay'> {
+interface LivecamPreviewProps extends Omit<ChatCamViewerProps, 'active' | 'pressToOpenOverlay'> {
   playerId: string;
 }
 

@@ -28,7 +28,7 @@ interface ViewerPlace {
   viewerRatio?: number;
 }
 
-export interface PinnedChatCamStripProps extends ViewerPlace {
+interface PinnedChatCamStripProps extends ViewerPlace {
   /** The room with the pinned cameras. */
   id: string;
   style?: StyleProp<ViewStyle>;

@@ -19,7 +19,7 @@ import type { RootState } from 'zelto-app-base/store/types';
 import { ChatCamViewer, type ChatCamViewerProps, type EmptyViewerProps } from './ChatCamViewer';
 import { RingedAvatar } from './RingedAvatar';
 
-export interface PinnedChatcamListProps {
+interface PinnedChatcamListProps {
   conversationId: string;
   /** Whether the tiles may play video. */
   active?: boolean;

@@ -6,7 +6,7 @@ import {
   CHAT_CAM_STREAM_MODE_VIDEO_CALL,
 } from 'zelto-app-base/model/streams';
 
-export interface StreamModeIconProps {
+interface StreamModeIconProps {
   /** Unknown modes have no icon. */
   mode?: string;
   size: number;

@@ -18,7 +18,7 @@ import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { StreamModeIcon } from './StreamModeIcon';
 
-export interface StreamStatusBadgeProps {
+interface StreamStatusBadgeProps {
   streamerId: string;
   size?: number;
   /** Whether the badge can't be pressed. */

@@ -9,7 +9,7 @@ import { isLogin } from 'zelto-app-base/session/selectors';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { offerLogin } from './offerLogin';
 
-export interface LoginGuardProps {
+interface LoginGuardProps {
   /** Disables the control without offering to sign in. */
   disabled?: boolean;
   containerRef?: Ref<View>;

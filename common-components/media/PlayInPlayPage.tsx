@@ -12,7 +12,7 @@ import { playerLabels } from 'zelto-app-base/strings/common';
 import { DISMISS, FIRST_PLACE, getFloatingPlaces } from './floatingPlaces';
 import { MediaView } from './MediaView';
 
-export interface PlayInPlayPageProps {
+interface PlayInPlayPageProps {
   componentId: string;
   media?: PlayableMedia;
   playerId?: string;

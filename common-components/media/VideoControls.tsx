@@ -33,7 +33,7 @@ const SLIDER_ROOM = { top: 20, bottom: 14 };
 export const SPEED_TYPE_FREE = 'free';
 export const SPEED_TYPE_WIFI = 'wifi';
 export const SPEED_TYPE_CELLULAR = '3g';
-export type SpeedType = typeof SPEED_TYPE_FREE | typeof SPEED_TYPE_WIFI | typeof SPEED_TYPE_CELLULAR;
+type SpeedType = typeof SPEED_TYPE_FREE | typeof SPEED_TYPE_WIFI | typeof SPEED_TYPE_CELLULAR;
 
 export interface VideoControlsHandle {
   setVisibility(visible: boolean): void;

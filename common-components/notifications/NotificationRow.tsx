@@ -51,7 +51,7 @@ function SenderPicture({ notification }: { notification: Notification }) {
   return <UserAvatar userId={notification.fromUser?.id} token={token} size={AVATAR_SIZE_LARGE} />;
 }
 
-export interface NotificationRowProps {
+interface NotificationRowProps {
   id: string;
   /** Called for notifications that open something. */
   onPress?(id: string, type: Notification['type'], target: ActivityTarget): void;

@@ -9,7 +9,7 @@ import { CoveredEnd, ScrollView } from 'platform/lists';
 /** With less height, for example in landscape, the picture is left out. The same happens with large text. */
 const LOW = 330;
 
-export interface OfferProps {
+interface OfferProps {
   picture?: ReactNode;
   title?: string;
   message?: string;

@@ -29,7 +29,7 @@ interface AvatarSquareProps extends GroupProps {
   backupId?: string;
 }
 
-export interface AvatarGroupProps extends AvatarListProps, AvatarSquareProps {
+interface AvatarGroupProps extends AvatarListProps, AvatarSquareProps {
   layoutType?: 'list' | 'circle';
 }
 

@@ -13,7 +13,7 @@ import type { RootState } from 'zelto-app-base/store/types';
 import { UserAvatar } from './UserAvatar';
 import { UserName } from './UserName';
 
-export interface ContactRowProps {
+interface ContactRowProps {
   id: string;
   /** Fallback if the phone doesn't know the person. */
   name?: string;

@@ -32,7 +32,7 @@ function useNotice(): Notice | undefined {
   return notice;
 }
 
-export interface OnlineNotifierProps {
+interface OnlineNotifierProps {
   height?: number;
   style?: StyleProp<ViewStyle>;
 }

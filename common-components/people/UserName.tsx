@@ -10,7 +10,7 @@ import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { isProfileMissing, useProfileRequest } from './useMissingProfile';
 
-export interface UserNameProps {
+interface UserNameProps {
   /** Defaults to the signed-in user. */
   userId?: string;
   /** Fallback if the phone doesn't know the person. */

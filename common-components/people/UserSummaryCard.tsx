@@ -21,7 +21,7 @@ import { RelationButton } from './RelationButton';
 import { UserAvatar } from './UserAvatar';
 import type { ListType } from './usePeoplePages';
 
-export interface UserSummaryCardProps {
+interface UserSummaryCardProps {
   id: string;
   /** Id of the screen that shows it. */
   componentId?: string;

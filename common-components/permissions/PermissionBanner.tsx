@@ -9,7 +9,7 @@ import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
 import { SettingStrip } from './SettingStrip';
 
-export interface PermissionBannerProps {
+interface PermissionBannerProps {
   /** Says what the user misses without notifications. */
   text: string;
   textColor?: string;

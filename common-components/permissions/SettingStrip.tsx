@@ -5,7 +5,7 @@ import { MARGIN_H_MEDIUM } from 'common-components/theme/dimensions';
 import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 
-export interface SettingStripProps {
+interface SettingStripProps {
   text: string;
   /** Label of the button. */
   label: string;

@@ -81,7 +81,7 @@ function wordingOf({ activityType, reactionType }: ActivityInfo): Wording {
   return { sentence: lookUp(REACTIONS, reactionType) ?? 'justReactOnThis', icon };
 }
 
-export interface FeedActivityProps {
+interface FeedActivityProps {
   /** Id of the post. */
   id: string;
   style?: StyleProp<ViewStyle>;

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View, type LayoutChangeEvent, type ViewProps, type ViewStyle } from 'react-native';
 import type { Size } from 'platform/device';
 
-export interface HibernateViewProps extends ViewProps {
+interface HibernateViewProps extends ViewProps {
   hibernate?: boolean;
   /** Whether to fade in the content. Only the first value is used. */
   useAnimation?: boolean;

@@ -11,7 +11,7 @@ import { isVideo, keyOf, MediaItem } from './MediaItem';
 
 type PlayerSettings = 'playerId' | 'routeKey' | 'showLoading' | 'tutorialHidden' | 'backgroundColor' | 'resizeMode';
 
-export interface MediaCollageProps extends Corners, Pick<MediaViewProps<never>, PlayerSettings> {
+interface MediaCollageProps extends Corners, Pick<MediaViewProps<never>, PlayerSettings> {
   medias?: readonly Attachment[] | null;
   bordered?: boolean;
   /** Used only for a single item. */

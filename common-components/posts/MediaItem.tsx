@@ -35,7 +35,7 @@ type Settings = Omit<
   'source' | 'dataTag' | 'onPress' | 'onLongPress' | 'onEnterFullScreen' | 'onExitFullScreen' | 'onPlayPictureInPicture'
 >;
 
-export interface MediaItemProps extends Settings {
+interface MediaItemProps extends Settings {
   /** All media of the post, comment or message. */
   medias: readonly Attachment[];
   position: number;

@@ -10,7 +10,7 @@ import type { Attachment } from 'zelto-app-base/model/records';
 import { HibernateView } from './HibernateView';
 import { isVideo, keyOf, MediaItem } from './MediaItem';
 
-export interface MediaStackProps extends Pick<MediaViewProps<never>, 'playerId' | 'routeKey' | 'resizeMode' | 'showLoading'> {
+interface MediaStackProps extends Pick<MediaViewProps<never>, 'playerId' | 'routeKey' | 'resizeMode' | 'showLoading'> {
   medias?: Iterable<Attachment> | null;
   active?: boolean;
   /** How many items are drawn from the start; 0 draws all. The others hibernate. */

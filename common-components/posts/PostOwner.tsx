@@ -85,7 +85,7 @@ function OptionsButton({ id, onShowOptions }: Required<Pick<FeedInfoProps, 'id' 
   );
 }
 
-export interface PostOwnerProps extends FeedInfoProps {
+interface PostOwnerProps extends FeedInfoProps {
   post: PostInfo;
   /** Id of the element with the name. */
   nameId: string;

@@ -26,7 +26,7 @@ import { ReactionSummary } from './ReactionSummary';
 
 const ReactionPopup = lazyPart(() => import('./ReactionPopup').then((module) => module.ReactionPopup));
 
-export interface InteractionBarProps {
+interface InteractionBarProps {
   /** Id of a post or a comment. */
   id: string;
   reactionButtonSize?: number;

@@ -9,7 +9,7 @@ import { getReactionText } from './reactions';
 /** Other reactions are shown as a like. */
 const PICTURED: readonly ReactionType[] = [...REACTION_MAP, REACTION_DISLIKE];
 
-export interface ReactionButtonProps {
+interface ReactionButtonProps {
   reaction: ReactionType;
   size?: number;
   activeOpacity?: number;

@@ -22,7 +22,7 @@ const PICTURES: Partial<Record<string, string>> = {
   HATE: angry,
 };
 
-export interface ReactionIconProps {
+interface ReactionIconProps {
   /** A reaction type, or "like-outline"; other names have no picture. */
   name?: string;
   size?: number;

@@ -5,7 +5,7 @@ import { REACTION_LIKE, type ReactionType } from 'zelto-app-base/model/domain';
 import { ReactionButton } from './ReactionButton';
 import { getReactionText } from './reactions';
 
-export interface ReactionIconButtonProps extends Pick<BouncePressProps<ReactionType>, 'hitSlop'> {
+interface ReactionIconButtonProps extends Pick<BouncePressProps<ReactionType>, 'hitSlop'> {
   type?: ReactionType;
   size?: number;
   disabled?: boolean;

@@ -18,7 +18,7 @@ import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
 import { ReactionIconButton } from './ReactionIconButton';
 import { getReactionColor, getReactionText } from './reactions';
 
-export interface ReactionPickerProps {
+interface ReactionPickerProps {
   /** All reactions by default. */
   initReactions?: readonly ReactionType[];
   reactionButtonSize?: number;

@@ -14,7 +14,7 @@ import type { ReactionCounts } from 'zelto-app-base/model/records';
 import { CLOSING_TIME, OPENING_TIME, REACTION_BUBBLE, ReactionChoice } from './ReactionChoice';
 
 /** The row next to which the reactions appear, in screen coordinates. */
-export interface ReactionAnchor {
+interface ReactionAnchor {
   h: number;
   py: number;
   onSelectReaction?(type: ReactionType): void;
@@ -35,7 +35,7 @@ export interface ReactionSelectorHandle {
   dismiss(): void;
 }
 
-export interface ReactionSelectorProps {
+interface ReactionSelectorProps {
   reactionButtonSize?: number;
   /** Called for rows without a handler of their own. */
   onSelectReaction?(type: ReactionType, row: { id?: string }): void;

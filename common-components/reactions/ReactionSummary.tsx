@@ -13,7 +13,7 @@ import type { ReactionCounts } from 'zelto-app-base/model/records';
 import { commonSentences } from 'zelto-app-base/strings/common';
 import { ReactionButton } from './ReactionButton';
 
-export interface ReactionSummaryProps {
+interface ReactionSummaryProps {
   /** If undefined, the previous counts stay. */
   reactions?: ReactionCounts;
   lastReactUserId?: string;

@@ -27,7 +27,7 @@ const LABELS = {
 
 type LabelProps = Partial<Record<'reactString' | (typeof LABELS)[keyof typeof LABELS], string>>;
 
-export interface TextReactionButtonProps extends LabelProps {
+interface TextReactionButtonProps extends LabelProps {
   /** The user's own reaction. */
   reaction?: ReactionType;
   onSelectReaction?(type: ReactionType): void;

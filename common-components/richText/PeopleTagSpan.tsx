@@ -13,7 +13,7 @@ import { isBlocked, selectContacts, selectPersonName } from 'zelto-app-base/peop
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
 
-export interface PeopleTagSpanProps {
+interface PeopleTagSpanProps {
   tagInfo?: Partial<PeopleTag>;
   style?: StyleProp<TextStyle>;
   peopleTagStyle?: StyleProp<TextStyle>;

@@ -19,7 +19,7 @@ import { selectRoomState } from 'zelto-app-base/rooms/selectors';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { RoomTile } from './RoomTile';
 
-export interface RoomGridProps {
+interface RoomGridProps {
   /** Called after the user has entered a room. */
   onJoinRoom(room: ConversationWire): void;
   showsVerticalScrollIndicator?: boolean;

@@ -25,7 +25,7 @@ import type { RootState } from 'zelto-app-base/store/types';
 import { commonAlertStrings, commonLabels, reactionStrings, spokenLabels } from 'zelto-app-base/strings/common';
 import { CHATCAM_BRAND_NAME } from 'zelto-app-base/strings/names';
 
-export interface RoomTileProps {
+interface RoomTileProps {
   id: string;
   onPress?(id: string): void;
   style?: StyleProp<ViewStyle>;

@@ -1,6 +1,6 @@
 import { createPlayer, type Player } from 'platform/audio';
 
-export interface VoiceListener {
+interface VoiceListener {
   /** Called when the voice message starts loading. */
   onLoad?(): void;
   onPlay?(): void;

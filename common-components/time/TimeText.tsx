@@ -8,7 +8,7 @@ import { getHhMm, getHhMmDdMm, toMsFromIso8601 } from 'zelto-app-base/model/date
 import { getTimeAgoString } from 'zelto-app-base/strings/relativeTime';
 import { useMinuteTick } from './minuteTicker';
 
-export interface TimeTextProps extends Omit<TextProps, 'onPress' | 'onLongPress'> {
+interface TimeTextProps extends Omit<TextProps, 'onPress' | 'onLongPress'> {
   /** In milliseconds or ISO 8601. */
   time?: number | string | null;
   /** "ago" shows the time since then, and a press changes the wording. */

@@ -28,7 +28,7 @@ export const PALETTE: readonly string[] = [
   '#607D8B',
 ];
 
-export interface ColorPickerProps {
+interface ColorPickerProps {
   pallete?: readonly string[];
   /** A random colour of the palette by default. */
   initColor?: string;

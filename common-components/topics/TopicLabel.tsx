@@ -8,7 +8,7 @@ import { CENTER_ALL_CONTAINER, ONE_LINE_TEXT } from 'common-components/theme/sty
 import type { ChatTopic } from 'zelto-app-base/model/records';
 import { toInlineText } from 'zelto-app-base/model/text';
 
-export interface TopicLabelProps {
+interface TopicLabelProps {
   id: string;
   /** "text" shows only the title. */
   appearance?: 'default' | 'text';

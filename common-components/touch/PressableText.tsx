@@ -4,7 +4,7 @@ import { TIME_SEC } from 'zelto-app-base/model/domain';
 import { usePressGuard } from './usePressGuard';
 import { useTextPress } from './useTextPress';
 
-export interface PressableTextProps {
+interface PressableTextProps {
   style?: StyleProp<TextStyle>;
   numberOfLines?: number;
   children?: ReactNode;

@@ -11,7 +11,7 @@ import { getOpositeColor } from 'zelto-app-base/model/colors';
 import { getDurationHhMmSs } from 'zelto-app-base/model/dates';
 import { playerLabels } from 'zelto-app-base/strings/common';
 
-export interface VoiceMessageBarProps {
+interface VoiceMessageBarProps {
   url?: string;
   /** In ms. If undefined, the audio is opened once to find out. */
   playableDuration?: number;

@@ -2,7 +2,7 @@ import { addressOf, writeFile } from 'platform/files/disk';
 import { permissions } from 'platform/permissions';
 import { openMedia } from 'platform/webrtc/microphone';
 
-export interface RecordingSettings {
+interface RecordingSettings {
   SampleRate: number;
   Channels: number;
   AudioQuality: 'Low' | 'Medium' | 'High';

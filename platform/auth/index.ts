@@ -5,7 +5,7 @@ import type { PhoneNumberForm } from './openSignInForm';
 
 export type { PhoneNumberForm };
 
-export interface PlatformUser {
+interface PlatformUser {
   isAnonymous: boolean;
   phoneNumber?: string;
   getIdToken(): Promise<string>;

@@ -1,7 +1,7 @@
 import type { MouseEvent } from 'react';
 import './datePicker.css';
 
-export interface DatePickerProps {
+interface DatePickerProps {
   /** What the date means, for screen readers. */
   label?: string;
   value: Date;

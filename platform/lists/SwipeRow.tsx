@@ -27,7 +27,7 @@ export class SwipeRows {
   }
 }
 
-export interface SwipeRowProps {
+interface SwipeRowProps {
   id: string;
   rows: SwipeRows;
   /** The buttons behind the row. Elements with the style `slideIn` move in with it. */

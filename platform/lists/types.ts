@@ -68,7 +68,7 @@ export interface InViewRule {
 }
 
 /** Where to scroll a row: to the start of the view (0, the default), its middle or its end (1). */
-export type ViewPosition = 0 | 0.5 | 1;
+type ViewPosition = 0 | 0.5 | 1;
 
 export interface ListHandle extends ScrollHandle {
   scrollToIndex(target: { index: number; animated?: boolean; viewPosition?: ViewPosition }): void;

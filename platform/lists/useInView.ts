@@ -2,7 +2,7 @@ import { useEffect, useRef } from 'react';
 import type { InViewRule, RowInView } from './types';
 
 /** A drawn row with its position in the content. */
-export interface RowSpan {
+interface RowSpan {
   key: string;
   index: number;
   start: number;

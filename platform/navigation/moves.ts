@@ -10,7 +10,7 @@ declare global {
   }
 }
 
-export type MoveKind = 'screen' | 'modal' | 'fade';
+type MoveKind = 'screen' | 'modal' | 'fade';
 
 interface Move {
   /** The style of a screen before it moves in and after it moves out, and its style while covered by another one. */

@@ -8,7 +8,7 @@ export interface BarComponent {
   passProps?: object;
 }
 
-export interface TitleComponent extends BarComponent {
+interface TitleComponent extends BarComponent {
   /**
    * "center" puts the title in the middle of the bar, and "fill" gives it all the space. By default it is where the
    * system puts titles.

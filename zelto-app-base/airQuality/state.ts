@@ -3,7 +3,7 @@ import type { AirInfo } from 'zelto-app-base/service-client/airQuality';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
 /** The air quality at the phone's position. Like the position, it survives signing out. */
-export interface AirVisualState {
+interface AirVisualState {
   /** The last reading. It is not stored, because it is outdated after a restart. */
   airInfo?: Required<AirInfo>;
   /** When the user last scrolled past the air quality card, in ms. */

@@ -35,7 +35,7 @@ function Thumbnail({ attachment }: { attachment: Attachment }) {
 
 const PICTURED: readonly string[] = [MEDIA_TYPE_IMAGE, MEDIA_TYPE_STICKER, MEDIA_TYPE_GIF, MEDIA_TYPE_VIDEO];
 
-export interface ChatNotificationContentProps {
+interface ChatNotificationContentProps {
   content: ChatMessage;
   onPress(conversationId?: string, topicId?: string): void;
 }

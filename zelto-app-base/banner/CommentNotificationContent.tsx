@@ -10,7 +10,7 @@ import type { TopNotificationFields } from './operations';
 import { PersonNotice } from './PersonNotice';
 import { NOTICE_TEXT } from './styles';
 
-export interface CommentNotificationContentProps {
+interface CommentNotificationContentProps {
   content: TopNotificationFields[typeof NOTIFICATION_ACTION_NOTIFY];
   /** Receives the post or the answered comment (`threadId`) and the new comment in it (`contentId`). */
   onPress(threadId?: string, contentId?: string, contentType?: 'feed' | 'comment'): void;

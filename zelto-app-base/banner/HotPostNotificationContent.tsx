@@ -11,7 +11,7 @@ import { BANNER_CONTENT } from './styles';
 
 type HotPost = TopNotificationFields[typeof NOTIFICATION_ACTION_HOT_FEED];
 
-export interface HotPostNotificationContentProps extends HotPost {
+interface HotPostNotificationContentProps extends HotPost {
   onPress(threadId?: string): void;
 }
 

@@ -19,7 +19,7 @@ import { BANNER_CONTENT, PICTURE_SIZE } from './styles';
 
 type Livecam = TopNotificationFields[typeof NOTIFICATION_TYPE_CHAT_CAM];
 
-export interface LivecamNotificationContentProps extends Livecam {
+interface LivecamNotificationContentProps extends Livecam {
   onPress(streamerId: string): void;
   /** The livecam has ended. */
   onEnd(): void;

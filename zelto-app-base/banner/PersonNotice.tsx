@@ -6,7 +6,7 @@ import { BODY1_TEXT, FLATTEN_STYLES, ONE_LINE_TEXT } from 'common-components/the
 import { Touchable } from 'common-components/touch/Touchable';
 import { BANNER_CONTENT, PICTURE_SIZE } from './styles';
 
-export interface PersonNoticeProps {
+interface PersonNoticeProps {
   userId?: string;
   title?: string | null;
   /** The line below the title. */

@@ -11,7 +11,7 @@ export interface CameraRollPhoto extends Attachment {
   creationDate: number;
 }
 
-export interface CameraRollState {
+interface CameraRollState {
   /** The newest photos, from the last load. */
   photos: readonly CameraRollPhoto[];
   /** When the user last looked at new photos, in ms. */

@@ -11,7 +11,7 @@ interface UsedLink {
   createdTimeMs: number;
 }
 
-export interface ClipboardState {
+interface ClipboardState {
   /**
    * Links that the user posted recently, so that the app doesn't offer them again when it finds them in the clipboard.
    */

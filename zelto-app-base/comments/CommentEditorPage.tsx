@@ -26,7 +26,7 @@ import { commonLabels } from 'zelto-app-base/strings/common';
 import { selectCommentInfos } from './selectors';
 import { isLink, updateComment } from './sending';
 
-export interface CommentEditorProps {
+interface CommentEditorProps {
   id: string;
 }
 

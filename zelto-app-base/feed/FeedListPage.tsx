@@ -7,7 +7,7 @@ import { commonLabels } from 'zelto-app-base/strings/common';
 import { VIDEO_PAGE_ID } from './state';
 import { FEED_CARD_STYLE, VerticalList } from './VerticalList';
 
-export interface FeedListPageProps {
+interface FeedListPageProps {
   /** The id of the video list, or a hash tag with its "#". */
   id: string;
   targetType: FeedTargetType;

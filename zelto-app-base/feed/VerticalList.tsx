@@ -28,7 +28,7 @@ import { loadPosts, loadNextPosts } from './operations';
 import { hasLoadFailed, selectPages, withUnpublished } from './selectors';
 import { getPageId } from './state';
 
-export interface VerticalListProps {
+interface VerticalListProps {
   /** The list to show: a user, a topic, a hash tag or the videos. */
   pageId: string;
   sort?: FeedSort;

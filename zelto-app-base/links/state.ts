@@ -22,7 +22,7 @@ export interface LinkInfo {
   updateTime?: number;
 }
 
-export interface LinkInfoState {
+interface LinkInfoState {
   linkInfos: Map<string, LinkInfo>;
 }
 

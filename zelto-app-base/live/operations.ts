@@ -10,7 +10,7 @@ import { selectChatCamStreamMap, selectStream } from './selectors';
 import { addStreams, updateChatCamStreamInfo } from './state';
 
 /** A live stream with its picture format. */
-export interface LiveStream extends Omit<streams.StreamWire, 'metaData'>, Partial<Picture> {
+interface LiveStream extends Omit<streams.StreamWire, 'metaData'>, Partial<Picture> {
   alive: true;
 }
 

@@ -2,7 +2,7 @@ import { List } from 'immutable';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
 /** The log for testers. It must never contain tokens or user records. */
-export interface LogState {
+interface LogState {
   /** Oldest first. */
   logs: List<string>;
 }

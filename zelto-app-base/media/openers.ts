@@ -52,7 +52,7 @@ export function dismissPlayInPlay(): ThunkAction<void> {
   };
 }
 
-export interface VideoViewerOptions {
+interface VideoViewerOptions {
   /** Whether to start in full screen. */
   isFullScreen?: boolean;
 }
@@ -79,7 +79,7 @@ export function openVideoViewer(video?: PlayableMedia | null, options: VideoView
   };
 }
 
-export interface MediaViewerOptions {
+interface MediaViewerOptions {
   /** Index of the first item to show. */
   initIndex?: number;
 }

@@ -18,7 +18,7 @@ export interface FileToSend {
   signal: AbortSignal;
 }
 
-export interface SentFile {
+interface SentFile {
   url?: string;
   mediaCode?: string;
 }

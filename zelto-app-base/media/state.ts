@@ -62,7 +62,7 @@ export interface UploadedMedia {
 }
 
 /** A local file and the code that it got when it was uploaded. */
-export interface UploadedFile {
+interface UploadedFile {
   filePath?: string;
   mediaCode?: string;
 }

@@ -54,7 +54,7 @@ export function toWebAddress(link: Text): string | null {
   return /^https?:\/\//i.test(address) ? address : null;
 }
 
-export interface UrlInfo {
+interface UrlInfo {
   href: string;
   origin: string;
   protocol: string;

@@ -263,7 +263,7 @@ export function uncoverCurrentScreen(): void {
   if (route) appearRoute(route.componentId, route.componentName);
 }
 
-export interface CurrentScreenProps extends Partial<ScreenProps> {
+interface CurrentScreenProps extends Partial<ScreenProps> {
   /** Set only while the screen is the current route. */
   componentName?: string;
   [name: string]: unknown;

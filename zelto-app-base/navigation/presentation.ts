@@ -56,7 +56,7 @@ export function makeComponentId(name: ScreenName, suffix?: string | null): strin
   return suffix ? `${name}_${suffix}` : name;
 }
 
-export interface PushRequest {
+interface PushRequest {
   /**
    * A screen of the stack to push to, for example the root of a tab. Screens above it close. Defaults to the front
    * screen.

@@ -12,7 +12,7 @@ import { StatusEditor } from './StatusEditor';
 
 const CLOSE_BUTTON_ID = 'StatusEditorPage.Close';
 
-export interface StatusEditorPageProps {
+interface StatusEditorPageProps {
   isEditing: boolean;
 }
 

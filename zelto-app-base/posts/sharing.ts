@@ -13,7 +13,7 @@ import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
 import { addFeedReaction } from './operations';
 import { selectPostInfos } from './selectors';
 
-export interface ShareRequest {
+interface ShareRequest {
   feedId?: string;
   /** Defaults to the post's own title and description. */
   title?: string | null;

@@ -10,7 +10,7 @@ import type { StoreAction } from 'zelto-app-base/store/types';
 /**
  * The ids of the rooms in each category, in the order of the service. The rooms themselves are stored as conversations.
  */
-export type RoomState = Readonly<Partial<Record<ConversationCategory, OrderedSet<string>>>>;
+type RoomState = Readonly<Partial<Record<ConversationCategory, OrderedSet<string>>>>;
 
 export const ADD_ROOMS = 'ROOM_ACTIONS/ADD_ROOMS';
 

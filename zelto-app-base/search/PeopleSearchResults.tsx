@@ -12,7 +12,7 @@ import { NoResults } from './NoResults';
 import type { SearchedText } from './openers';
 import { useSearchResults } from './useSearchResults';
 
-export interface ResultsProps extends Omit<SearchedText, 'initTab'> {
+interface ResultsProps extends Omit<SearchedText, 'initTab'> {
   /** Id of the screen. */
   componentId: string;
 }

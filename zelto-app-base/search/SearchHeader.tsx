@@ -17,7 +17,7 @@ import { spokenNames } from 'zelto-app-base/strings/spoken';
 import { addSearchHistory } from './history/state';
 import { openSearch, openSearchResult, type SearchScope } from './openers';
 
-export interface SearchHeaderProps {
+interface SearchHeaderProps {
   /** Whether the text can be edited. Otherwise a press opens the search screen. */
   editable?: boolean;
   searchText?: string;

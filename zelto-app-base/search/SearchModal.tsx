@@ -8,7 +8,7 @@ import { commonLabels } from 'zelto-app-base/strings/common';
 import type { SearchOptions } from './openers';
 import { RecentSearches } from './RecentSearches';
 
-export type SearchModalProps = Omit<SearchOptions, 'animated'>;
+type SearchModalProps = Omit<SearchOptions, 'animated'>;
 
 /** The search screen: lets the user type a text or choose a recent search. */
 export class SearchModal extends BaseScreen<SearchModalProps> {

@@ -11,7 +11,7 @@ import type { SearchedText, SearchScope } from './openers';
 import { PeopleSearchResults } from './PeopleSearchResults';
 import { getSearchHeaderRef } from './SearchHeader';
 
-export interface SearchResultModalProps extends SearchedText {
+interface SearchResultModalProps extends SearchedText {
   /** Id that connects the screen with its header. */
   searchId?: string;
 }

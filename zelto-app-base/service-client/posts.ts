@@ -189,7 +189,7 @@ export interface SearchRequest {
   nextToken?: PagingToken;
 }
 
-export interface SearchResults {
+interface SearchResults {
   searchId?: string;
   totalSize?: number;
   nextToken?: PagingToken;

@@ -11,7 +11,7 @@ const KEY = 'session';
  * The access token together with its user. The store is saved later than the token, so if the app was closed in
  * between, the token could otherwise be combined with the previous user.
  */
-export type KeptSession = Pick<AuthenState, 'token' | 'userId' | 'anonymous'>;
+type KeptSession = Pick<AuthenState, 'token' | 'userId' | 'anonymous'>;
 
 const readSession = (state: AuthenState): KeptSession | undefined =>
   state.token ? pick(state, ['token', 'userId', 'anonymous']) : undefined;

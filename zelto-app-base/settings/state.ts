@@ -7,7 +7,7 @@ export interface AgeRange {
   to: number;
 }
 
-export interface ExploreFilters {
+interface ExploreFilters {
   /** Contains "female" or "male". */
   sex: string[];
   age: AgeRange;
@@ -20,7 +20,7 @@ export interface ExploreConnectSettings {
   filters?: Partial<ExploreFilters>;
 }
 
-export interface ChatSettings {
+interface ChatSettings {
   allowStranger?: boolean;
 }
 

@@ -35,7 +35,7 @@ export interface StickerAlbumContent extends Pick<StickerAlbum, 'id' | 'coverUrl
   stickers: readonly Pick<Sticker, 'id' | 'url' | 'stillUrl' | 'ratio'>[];
 }
 
-export interface StickerState {
+interface StickerState {
   /** Index of the selected tab. Starts at 0 after each launch. */
   index: number;
   stickerAlbums: OrderedMap<string, StickerAlbum>;

@@ -22,9 +22,9 @@ export const VIDEO_PLAYER_CONTROLS = 'VIDEO_PLAYER_CONTROLS';
 export const VIDEO_PLAYER_FREE_DATA = 'VIDEO_PLAYER_FREE_DATA';
 
 /** For a guide: whether it is finished. For a reminder: when it was last shown. */
-export type TutorialMark = boolean | number;
+type TutorialMark = boolean | number;
 
-export interface TutorialState {
+interface TutorialState {
   tutorials: Record<string, TutorialMark>;
 }
 

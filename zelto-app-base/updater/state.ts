@@ -4,7 +4,7 @@ import { change } from 'zelto-app-base/model/change';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
 /** State of script updates, and whether this device is used for testing. */
-export interface UpdaterState {
+interface UpdaterState {
   /** Label of the installed package. */
   packageLabel: string | null;
   staging: boolean;

@@ -11,7 +11,7 @@ import { DeviceInfo } from 'zelto-app-base/model/device';
 import { selectToken, selectUserId } from 'zelto-app-base/session/selectors';
 import { commonHints, commonSentences } from 'zelto-app-base/strings/common';
 
-export interface FakeReplyInputProps {
+interface FakeReplyInputProps {
   /** The message that a reply written here belongs to. */
   messageId: string;
   /** Whether the reply in the composer belongs to this message, and whether the user is typing it. */

@@ -21,7 +21,7 @@ type TouchSettings = Pick<
   | 'style'
 >;
 
-export interface MessagePreviewTriggerProps extends MessagePreviewRequest, TouchSettings {
+interface MessagePreviewTriggerProps extends MessagePreviewRequest, TouchSettings {
   /** Both replace the preview. */
   onPress?(): void;
   onLongPress?(): void;

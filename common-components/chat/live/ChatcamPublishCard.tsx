@@ -17,7 +17,7 @@ export interface PublishedStream {
   streamerId?: string;
 }
 
-export interface ChatcamPublishCardProps {
+interface ChatcamPublishCardProps {
   stream?: PublishedStream;
   createdTimeMs?: number;
   style?: StyleProp<ViewStyle>;

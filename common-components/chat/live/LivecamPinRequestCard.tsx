@@ -3,7 +3,7 @@ import { useOperation } from 'common-components/registries';
 import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
 import { RequestCard, type RequestCardProps } from './RequestCard';
 
-export interface LivecamPinRequestCardProps extends RequestCardProps {
+interface LivecamPinRequestCardProps extends RequestCardProps {
   /** The room of the user's livecam. */
   conversationId: string;
   /** The streamer whose camera is to be added. */

@@ -24,7 +24,7 @@ import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { renderPassingMember, ROOM_MEMBER_ROW_HEIGHT, RoomMemberRow } from './RoomMemberRow';
 
-export interface RoomMemberListProps {
+interface RoomMemberListProps {
   roomId: string;
   /** Changing it reloads the members. */
   reloadKey?: unknown;

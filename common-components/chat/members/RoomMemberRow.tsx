@@ -27,7 +27,7 @@ import { commonLabels, spokenLabels } from 'zelto-app-base/strings/common';
 import { getSexString } from 'zelto-app-base/strings/wording';
 import { RoleTag } from './RoleTag';
 
-export interface RoomMemberRowProps {
+interface RoomMemberRowProps {
   id: string;
   roomId: string;
   isAdmin?: boolean;

@@ -7,7 +7,7 @@ import { lookUp } from 'zelto-app-base/model/lookUp';
 import { MESSAGE_STATUS_SENDING, type MessageStatus } from 'zelto-app-base/model/messages';
 import { messageLabels } from 'zelto-app-base/strings/chat';
 
-export interface MessageStatusIconProps {
+interface MessageStatusIconProps {
   status?: MessageStatus | null;
   size?: number;
   failColor?: string;

@@ -12,7 +12,7 @@ import { attachmentOf } from './attachmentOf';
 import { MessageText } from './MessageText';
 import { useMessage } from './useMessage';
 
-export interface NestedQuotedMessageProps {
+interface NestedQuotedMessageProps {
   id: string;
   /** Id of the media player; defaults to the message id. */
   playerId?: string;

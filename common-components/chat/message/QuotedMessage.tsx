@@ -16,7 +16,7 @@ import { commonSentences } from 'zelto-app-base/strings/common';
 import { attachmentOf } from './attachmentOf';
 import { useMessage } from './useMessage';
 
-export interface QuotedMessageProps {
+interface QuotedMessageProps {
   id: string;
   /** Colour of the bar on the left. */
   tintColor?: string;

@@ -7,7 +7,7 @@ import { MARGIN_H_MEDIUM, NAVIGATION_BAR_HEIGHT } from 'common-components/theme/
 import { cssLength } from 'platform/styles';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 
-export interface PickerBarProps {
+interface PickerBarProps {
   title: string;
   tintColor: string;
   onClose(): void;

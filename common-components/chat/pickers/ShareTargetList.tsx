@@ -26,7 +26,7 @@ import {
 } from './shareTargets';
 import { PassingTarget, ShareTargetRow, TARGET_ROW_HEIGHT, TargetAvatar } from './ShareTargetRow';
 
-export interface ShareTargetListProps {
+interface ShareTargetListProps {
   /** Each callback adds a row above the list. */
   onShareZelto?(): void;
   onShareFacebook?(): void;

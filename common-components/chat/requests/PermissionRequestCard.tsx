@@ -20,7 +20,7 @@ import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
 import { getPermissionName } from 'zelto-app-base/strings/wording';
 
-export interface PermissionRequestCardProps {
+interface PermissionRequestCardProps {
   requestId: string;
   requestType: NonNullable<RequestInfo['requestType']>;
   /** Called before the page of the requesting member opens. */

@@ -67,7 +67,7 @@ function RequestList({ requestIds, load, close }: RequestListProps) {
   );
 }
 
-export interface RequestListButtonProps {
+interface RequestListButtonProps {
   /** Id of the room. */
   id: string;
   /** Size of the icon. */

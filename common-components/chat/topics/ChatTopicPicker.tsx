@@ -19,7 +19,7 @@ import { isBlank } from 'zelto-app-base/model/text';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { useTopicIds } from './useTopicIds';
 
-export interface ChatTopicPickerProps {
+interface ChatTopicPickerProps {
   conversationId: string;
   /** Whether to focus the field for a new title, even if there are topics to choose from. */
   autoFocus?: boolean;

@@ -4,7 +4,7 @@ import { nativeContext } from 'common-components/registries';
 import { Touchable } from 'common-components/touch/Touchable';
 import { commonLabels } from 'zelto-app-base/strings/common';
 
-export interface ChatTopicPickerButtonProps {
+interface ChatTopicPickerButtonProps {
   conversationId: string;
   onPickTopic?(topicId: string): void;
   hitSlop?: Insets;

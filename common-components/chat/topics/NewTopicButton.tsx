@@ -3,7 +3,7 @@ import type { StyleProp, ViewStyle } from 'react-native';
 import { type EditedTopic, nativeContext, type TopicRequest } from 'common-components/registries';
 import { Touchable } from 'common-components/touch/Touchable';
 
-export interface NewTopicButtonProps extends TopicRequest {
+interface NewTopicButtonProps extends TopicRequest {
   onCreateTopic?(topic: EditedTopic): void;
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;

@@ -27,7 +27,7 @@ function ListedConversation({ id, type, rows, onPress }: ListedConversationProps
   );
 }
 
-export interface ConversationListProps {
+interface ConversationListProps {
   type: ListType;
   ListEmptyComponent?: ReactNode;
   /** Called when mounted and whenever the number of rows changes. */

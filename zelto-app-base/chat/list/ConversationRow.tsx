@@ -104,7 +104,7 @@ function selectRow(state: RootState, id: string) {
   };
 }
 
-export interface ConversationRowProps {
+interface ConversationRowProps {
   id: string;
   style?: StyleProp<ViewStyle>;
   activeOpacity?: number;

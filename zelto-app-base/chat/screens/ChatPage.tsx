@@ -28,7 +28,7 @@ import { isDoneRoomWarning } from 'zelto-app-base/tutorials/selectors';
 import { ChatPages } from './ChatPages';
 import type { ChatViewHandle } from './ChatView';
 
-export interface ChatPageProps {
+interface ChatPageProps {
   conversationId: string;
   /** As known when the chat was opened. */
   conversationType?: ConversationType;

@@ -13,7 +13,7 @@ import { commonSentences } from 'zelto-app-base/strings/common';
 import { ChatView, type ChatViewProps } from './ChatView';
 import { EndedConversation, useConversationEnd } from './EndedConversation';
 
-export interface ChatThreadPageProps {
+interface ChatThreadPageProps {
   conversationId: string;
   topicId?: string;
   /** The message whose replies are shown. */

@@ -35,7 +35,7 @@ const SCOPES = [
 /** Number of options in the short form. */
 const FIRST_COUNT = 3;
 
-export interface ChatcamPrivacyOptionsProps {
+interface ChatcamPrivacyOptionsProps {
   /** Whether to show only the most common options at first. */
   initSimple?: boolean;
   tintColor?: string;

@@ -9,7 +9,7 @@ import { FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
 import { List } from 'platform/lists';
 import { commonLabels } from 'zelto-app-base/strings/common';
 
-export interface ChatcamWhitelistListProps {
+interface ChatcamWhitelistListProps {
   whiteList?: Set<string>;
   /** Scrolls together with the list. */
   ListHeaderComponent?: ReactNode;

@@ -8,7 +8,7 @@ import { commonLabels } from 'zelto-app-base/strings/common';
 import { ChatcamViewerList } from './ChatcamViewerList';
 import { SHEET } from './sheetStyle';
 
-export interface ChatCamViewerModalProps {
+interface ChatCamViewerModalProps {
   streamerId: string;
 }
 

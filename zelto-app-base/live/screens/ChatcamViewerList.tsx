@@ -9,7 +9,7 @@ import { List } from 'platform/lists';
 import { commonSentences } from 'zelto-app-base/strings/common';
 import { useViewers } from './useViewers';
 
-export interface ChatcamViewerListProps {
+interface ChatcamViewerListProps {
   streamerId: string;
   style?: StyleProp<ViewStyle>;
   contentContainerStyle?: StyleProp<ViewStyle>;

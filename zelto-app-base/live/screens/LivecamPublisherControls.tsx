@@ -30,7 +30,7 @@ import { confirmEnd } from './ending';
 import { CONTROL_SIZE, ControlButton, ControlRow, RoomChatButton } from './LivecamControls';
 import { LivecamPartyRequestButton } from './LivecamPartyRequestButton';
 
-export interface LivecamPublisherControlsProps {
+interface LivecamPublisherControlsProps {
   /** Id of the user. */
   streamerId: string;
   streamMode?: StreamMode;

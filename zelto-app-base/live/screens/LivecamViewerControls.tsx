@@ -22,7 +22,7 @@ import { commonAlertStrings, commonLabels, playerLabels } from 'zelto-app-base/s
 import { confirmEnd } from './ending';
 import { ControlButton, ControlRow, RoomChatButton } from './LivecamControls';
 
-export interface LivecamViewerControlsProps {
+interface LivecamViewerControlsProps {
   streamerId: string;
   streamMode?: StreamMode;
   volumeButtonHidden?: boolean;

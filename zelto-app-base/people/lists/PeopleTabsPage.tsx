@@ -12,7 +12,7 @@ import { selectUserId } from 'zelto-app-base/session/selectors';
 import { store } from 'zelto-app-base/store/store';
 import { commonLabels } from 'zelto-app-base/strings/common';
 
-export interface PeopleTabsPageProps {
+interface PeopleTabsPageProps {
   /** The person whose lists are shown. */
   id: string;
   /** The list to show first. */

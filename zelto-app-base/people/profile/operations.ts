@@ -15,7 +15,7 @@ import type { ThunkAction } from 'zelto-app-base/store/types';
 type Profile = Pick<AccountInfo, 'id' | 'revision'>;
 type Changes = Omit<Parameters<typeof people.updateAccountInfo>[0], 'avatarMediaCode'>;
 
-export interface ProfileChanges extends Changes {
+interface ProfileChanges extends Changes {
   avatarFile?: PickedMedia;
 }
 

@@ -16,7 +16,7 @@ export const FLIRTY_ROOM_ID = 'flirty-room-id';
 type DatingMode = typeof MODE_CARDS | typeof MODE_PUBLIC;
 
 /** How suggested people are displayed. */
-export interface DatingState {
+interface DatingState {
   mode: DatingMode;
 }
 

@@ -6,7 +6,7 @@ import { store } from 'zelto-app-base/store/store';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { ConversationDetails } from './ConversationDetails';
 
-export interface ChatDetailPageProps {
+interface ChatDetailPageProps {
   /** Id of the conversation. */
   id: string;
   topicId?: string;

@@ -28,7 +28,7 @@ import type { RootState } from 'zelto-app-base/store/types';
 import { sentences } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 
-export interface MessageInfoPageProps {
+interface MessageInfoPageProps {
   id: string;
 }
 

@@ -26,7 +26,7 @@ import { InvitationEndBar } from './InvitationEndBar';
 import '../slices';
 import { type Invitation, joinInvitation } from './state';
 
-export interface InvitationDetailsProps {
+interface InvitationDetailsProps {
   id: string;
 }
 

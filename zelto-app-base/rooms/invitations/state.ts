@@ -36,7 +36,7 @@ export interface Invitation {
 }
 
 /** Not sent to the service and not stored. */
-export interface InvitationState {
+interface InvitationState {
   invitations: Set<string>;
   invitationInfos: Map<string, Invitation>;
 }

@@ -3,13 +3,13 @@ import { currentTime } from 'platform/clock';
 import { fromEntries, toEntries } from 'zelto-app-base/model/storedEntries';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
-export interface RecentEmoji {
+interface RecentEmoji {
   emoji: string;
   /** In ms since 1970. */
   lastUseTime: number;
 }
 
-export interface EmojiState {
+interface EmojiState {
   /** Keyed by emoji; unsorted. */
   recents: Map<string, RecentEmoji>;
 }

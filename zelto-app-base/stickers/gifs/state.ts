@@ -18,13 +18,13 @@ export interface GifSection {
   lastUpdate?: number;
 }
 
-export interface StickerPack {
+interface StickerPack {
   id: string;
   stickerIds?: Ids;
   lastUpdate?: number;
 }
 
-export interface GiphyState {
+interface GiphyState {
   gifMap: Map<string, Gif>;
   sections: Map<string, GifSection>;
   stickerMap: Map<string, TrendingSticker>;

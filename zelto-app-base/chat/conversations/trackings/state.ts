@@ -18,7 +18,7 @@ export interface ConversationTracking {
   lastSendMessageTime: number;
 }
 
-export interface MicsState {
+interface MicsState {
   conversationTrackings: Readonly<Record<string, ConversationTracking>>;
 }
 

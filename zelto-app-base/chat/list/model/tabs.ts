@@ -4,7 +4,7 @@ import { __SHOW_MENTION_MESSAGE_TAB__ } from 'zelto-app-base/model/appConstants'
 
 export type TabKey = 'conversations' | 'mentions' | 'requested-messages' | 'contacts' | 'blocked';
 
-export interface MessagesTab {
+interface MessagesTab {
   key: TabKey;
   /** Key of the tab's name in `commonLabels`. */
   label: 'messages' | 'mentioned' | 'strangers' | 'contacts' | 'block';
