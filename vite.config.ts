@@ -3,7 +3,7 @@ import path from 'node:path';
 import { defineConfig, loadEnv } from 'vite';
 import { brand } from './app/brand.ts';
 import { BUILD_SETTINGS } from './app/buildSettings.ts';
-import { FILES, findFirstLoad, WITHOUT_EFFECTS } from './app/firstLoad.ts';
+import { FILES, WITHOUT_EFFECTS } from './app/firstLoad.ts';
 import { keepOffline } from './app/keepOffline.ts';
 import { separateLanguages } from './app/languages.ts';
 import { preloadFonts } from './app/preloadFonts.ts';
@@ -19,7 +19,7 @@ export default defineConfig(({ mode }) => {
   return {
     root: path.join(root, 'app'),
     cacheDir: path.join(root, 'node_modules/.vite'),
-    plugins: [findFirstLoad(), react(), brand(settings), separateLanguages(settings), preloadFonts(), keepOffline()],
+    plugins: [react(), brand(settings), separateLanguages(settings), preloadFonts(), keepOffline()],
     define: {
       __BUILD_SETTINGS__: JSON.stringify(settings),
       __PHONE_TEST__: JSON.stringify(mode === 'test'),
