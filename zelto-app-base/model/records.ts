@@ -262,7 +262,7 @@ export interface MessageThread {
   isMention?: boolean;
   latestSeenMessageTime: number;
   lastMessageId?: string;
-  /** Time of the oldest message loaded by paging; 0 before the first page. */
+  /** Time of the oldest message loaded by paging, or of its newest reply; 0 before the first page. */
   _upperTime: number;
   prevToken?: PagingToken;
   /**

@@ -63,6 +63,19 @@ describe('older pages', () => {
     expect(countShown()).toBe(getIds().length);
   });
 
+  it('go back to the first message when the newest page is loaded again after many others', async () => {
+    for (let index = 0; index < 70; index += 1) await say(`Tin ${index}`);
+    await dispatch(refreshMessages(GROUP));
+    for (let pages = 0; pages < 6; pages += 1) await dispatch(loadMoreMessages(GROUP));
+    for (let index = 0; index < 12; index += 1) {
+      const { id } = await say(`Mới ${index}`);
+      dispatch(appendMessage({ id, ...GROUP, createdTime: new Date().toISOString() }));
+    }
+    await dispatch(refreshMessages(GROUP));
+    expect(getIds().length).toBeGreaterThan(80);
+    expect((await readAll()).at(-1)).toBe('hoi-me-an-tin-1');
+  });
+
   it('can be requested again after a failure', async () => {
     const { prevToken } = getThread()!;
     service.fault({ path: paths.getMessages, status: 500 });
@@ -80,7 +93,7 @@ describe('older pages', () => {
     const asked = service.record(paths.getMessages);
     await dispatch(loadMoreMessages(GROUP));
     expect(getThread()?.prevToken).toBeNull();
-    expect(asked).toHaveLength(5);
+    expect(asked).toHaveLength(3);
   });
 
   it('leave no gap when the list is reloaded meanwhile', async () => {

@@ -2,7 +2,6 @@ import { addMessages, changeRepliesVisibleCount, trimMessages } from 'zelto-app-
 import { settleArrived } from 'zelto-app-base/chat/sending/delivery';
 import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
 import { DeviceInfo } from 'zelto-app-base/model/device';
-import { loadUntilNews } from 'zelto-app-base/model/paging';
 import type { ChatMessageWire, MessageIndexEntry, PagingToken } from 'zelto-app-base/model/records';
 import * as service from 'zelto-app-base/service-client/chat';
 import { inSession } from 'zelto-app-base/session/inSession';
@@ -118,22 +117,24 @@ export function catchUpOnMessages(place: ThreadPlace): Operation {
 
 /**
  * A list requests more only once when its end is reached. If a page adds nothing at the end, the next one is loaded
- * too.
+ * too. If the service repeats its page tokens, the list counts as complete.
  */
 export function loadMoreMessages({ conversationId, topicId, repliedThreadId }: ThreadPlace): Operation {
   return async (dispatch, getState) => {
     const place = { conversationId, topicId, repliedThreadId };
     const threadId = getThreadId(place) ?? '';
-    const getThread = () => selectMessageThreads(getState()).get(threadId);
-    const findOldest = () => getThread()?.messageIds[countLoadedRows(getState(), threadId) - 1]?.id;
-    const hasNews = await loadUntilNews(async () => {
-      const prevToken = getThread()?.prevToken;
-      if (!prevToken) return true;
-      const oldestId = findOldest();
-      await dispatch(_getMessages({ ...place, prevToken }));
-      return getThread()?.prevToken === prevToken || findOldest() !== oldestId;
-    });
-    if (!hasNews) dispatch(addMessages({ threadId, prevToken: null }));
+    const getToken = () => selectMessageThreads(getState()).get(threadId)?.prevToken;
+    const findOldest = () =>
+      selectMessageThreads(getState()).get(threadId)?.messageIds[countLoadedRows(getState(), threadId) - 1]?.id;
+    const oldestId = findOldest();
+    const tokens = new Set<string>();
+    for (let token = getToken(); token && findOldest() === oldestId; token = getToken()) {
+      tokens.add(token);
+      await dispatch(_getMessages({ ...place, prevToken: token }));
+      // the page has failed
+      if (getToken() === token) return;
+      if (tokens.has(getToken() ?? '')) dispatch(addMessages({ threadId, prevToken: null }));
+    }
   };
 }
 

@@ -1,7 +1,6 @@
 import { Map } from 'immutable';
 import type { ChatMessage, MessageThread } from 'zelto-app-base/model/records';
 import type { RootState } from 'zelto-app-base/store/types';
-import { hasUnsent } from './model/threads';
 import type { MessageState } from './state';
 
 type State = RootState | null | undefined;
@@ -14,13 +13,12 @@ export const selectMessages = (state: State) => selectMessageState(state).messag
 export const selectMessageThreads = (state: State) => selectMessageState(state).threads;
 
 /**
- * How many rows of a list to show. While older pages are missing, the unsent messages beyond the loaded ones are left
- * out: the list would otherwise end with them, and load nothing more.
+ * How many rows of a list to show. Rows that are older than the loaded pages, such as unsent messages, are left out
+ * until their page is loaded: the list would otherwise end with them, and load nothing more.
  */
 export function countLoadedRows(state: State, threadId: string | undefined): number {
-  const { messages, threads } = selectMessageState(state);
-  const { messageIds = [], prevToken } = threads.get(threadId ?? '') ?? {};
-  return prevToken ? messageIds.findLastIndex((row) => !hasUnsent({ messages, threads }, row)) + 1 : messageIds.length;
+  const { messageIds = [], prevToken, _upperTime = 0 } = selectMessageThreads(state).get(threadId ?? '') ?? {};
+  return prevToken ? messageIds.findLastIndex(({ time }) => time >= _upperTime) + 1 : messageIds.length;
 }
 
 /** The current id of a message. A message sent from here gets a new id from the service. */

@@ -5,7 +5,7 @@ import { CONVERSATION_TYPE_MENTION } from 'zelto-app-base/model/domain';
 import type { ChatMessage, ConversationWire, MessageThread } from 'zelto-app-base/model/records';
 import type { StoreAction } from 'zelto-app-base/store/types';
 import { addMessages, appendMessage, mergeMessages, replaceMessage } from './model/adding';
-import { activityOf, timeOf } from './model/merging';
+import { activityOf } from './model/merging';
 import { deleteMessage, trimThread } from './model/removing';
 import { changeThread, Draft, getThread, getTime, settleRows } from './model/threads';
 
@@ -38,8 +38,10 @@ function movePaging(draft: Draft, threadId: string, { messages, prevToken, refre
   const isReached = refresh && thread.prevToken !== undefined && oldest && activityOf(oldest) <= thread._refreshedTime;
   if (prevToken !== undefined && !isReached) changeThread(draft, threadId, { prevToken });
   if (refresh) changeThread(draft, threadId, { _refreshedTime: Math.max(0, ...(messages ?? []).map(activityOf)) });
-  const time = timeOf(oldest);
-  if (time) changeThread(draft, threadId, { _upperTime: Math.min(thread._upperTime || time, time) });
+  const time = oldest ? activityOf(oldest) : 0;
+  // after trimming, paging begins anew
+  const isContinued = thread.prevToken !== undefined && thread._upperTime;
+  if (time) changeThread(draft, threadId, { _upperTime: isContinued ? Math.min(thread._upperTime, time) : time });
 }
 
 function updateConversations(draft: Draft, conversations: ConversationWire[]): void {
