@@ -1,5 +1,6 @@
 import { sortBy } from 'es-toolkit';
 import { onConnection } from 'platform/network';
+import { sendMessageReaction } from 'zelto-app-base/chat/sending/changes';
 import { sendCommentReaction } from 'zelto-app-base/comments/operations';
 import { FORM_UNSENT_REACTIONS, getForm } from 'zelto-app-base/forms/selectors';
 import { sendFeedReaction } from 'zelto-app-base/posts/operations';
@@ -7,9 +8,10 @@ import { store } from 'zelto-app-base/store/store';
 import type { Operation, ThunkAction } from 'zelto-app-base/store/types';
 import type { Reaction, UnsentReaction } from './sending';
 
-const SENDERS: Partial<Record<UnsentReaction['kind'], (reaction: Reaction) => Operation>> = {
+const SENDERS: Record<UnsentReaction['kind'], (reaction: Reaction) => Operation<unknown>> = {
   post: sendFeedReaction,
   comment: sendCommentReaction,
+  message: sendMessageReaction,
 };
 
 /** Sends the reactions again that the service may not have received, in their order. */
@@ -20,8 +22,7 @@ export function sendUnsentReactions(): ThunkAction<void> {
       kept.flatMap((each) => (each?.kind ? [each] : [])),
       ['time'],
     )) {
-      const send = SENDERS[kind];
-      if (send) void dispatch(send(reaction));
+      void dispatch(SENDERS[kind](reaction));
     }
   };
 }

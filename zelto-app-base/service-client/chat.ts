@@ -174,7 +174,7 @@ export const changeMessageStatus = endpoint(
 );
 export const reactChatMessage = endpoint(
   paths.reactChatMessage,
-  once(({ id, type = 'LIKE' }: { id: string; type?: ReactionType }) => ({ id, type })),
+  once(({ id, type = 'LIKE', cid }: { id: string; type?: ReactionType; cid?: string }) => ({ id, type, cid })),
   payload,
   PatientRequest,
 );

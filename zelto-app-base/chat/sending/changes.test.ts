@@ -10,6 +10,15 @@ const service = await startServiceForLan();
 const { dispatch, getState } = store;
 const load = () => dispatch(refreshMessages({ conversationId: 'lan-minh' }));
 
+it('sends a reaction again after a failure of the service', async () => {
+  await load();
+  const { id } = selectMessages(getState()).find(({ ownerId, reactions }) => ownerId === 'minh' && !reactions?.WOW)!;
+  service.fault({ path: paths.reactChatMessage, status: 500 });
+  await dispatch(reactMessage({ id, reaction: 'WOW' }));
+  await load();
+  expect(selectMessages(getState()).get(id)?.reactions?.WOW).toBe(1);
+});
+
 it('sends a reaction when there is a connection again, and only once if the browser repeats the request', async () => {
   await load();
   const { id } = selectMessages(getState()).find(({ ownerId, reactions }) => ownerId === 'minh' && !reactions?.HAHA)!;

@@ -16,8 +16,8 @@ import { changeValue } from 'zelto-app-base/forms/state';
 import { REACTION_LIKE, type ReactionType } from 'zelto-app-base/model/domain';
 import { MESSAGE_STATUS_REVOKE, MESSAGE_STATUS_SEEN } from 'zelto-app-base/model/messages';
 import type { ReactionCounts } from 'zelto-app-base/model/records';
+import { type Reaction, sendReaction } from 'zelto-app-base/reactions/sending';
 import * as service from 'zelto-app-base/service-client/chat';
-import { inTurn } from 'zelto-app-base/service-client/inTurn';
 import { inSession } from 'zelto-app-base/session/inSession';
 import { selectToken, selectUserId } from 'zelto-app-base/session/selectors';
 import type { Operation, ThunkAction } from 'zelto-app-base/store/types';
@@ -34,9 +34,12 @@ const countOne = (counts: ReactionCounts | undefined, type: ReactionType): React
   [type]: (counts?.[type] ?? 0) + 1,
 });
 
+export const sendMessageReaction = (reaction: Reaction): Operation<unknown> =>
+  sendReaction({ ...reaction, kind: 'message' }, service.reactChatMessage);
+
 /** Adds one more reaction with each call. The user then follows the replies to the message. */
 export function reactMessage({ id, reaction = REACTION_LIKE }: { id: string; reaction?: ReactionType }): Operation {
-  return inSession(async ({ token, dispatch, getState }) => {
+  return inSession(async ({ dispatch, getState }) => {
     const message = selectMessages(getState()).get(id);
     if (!message || isLocalMessageId(id)) return;
     const interact = { reactions: countOne(message.interact?.reactions, reaction), lastReaction: reaction };
@@ -46,8 +49,7 @@ export function reactMessage({ id, reaction = REACTION_LIKE }: { id: string; rea
         { id, interact, reactions: countOne(message.reactions, reaction), lastReactUserId: selectUserId(getState()) },
       ]),
     );
-    const send = () => service.reactChatMessage(token, { id, type: reaction });
-    await inTurn(`message ${id}`, send);
+    await dispatch(sendMessageReaction({ id, type: reaction }));
   });
 }
 
