@@ -76,11 +76,13 @@ export function removeMember(conversation: Conversation, userId: string): void {
   conversation.managers = Object.fromEntries(roles);
 }
 
+/** The message that started the thread of a message. */
+export const rootOf = (data: Data, message: Message): Message => data.messages.get(message.repliedThreadId ?? '') ?? message;
+
 /** Outside topics, messages are deleted after a day, and threads a day after their last reply. */
 export function expiryOf(data: Data, message: Message): number | undefined {
   if (message.topicId) return undefined;
-  const root = data.messages.get(message.repliedThreadId ?? '') ?? message;
-  return lastActivityOf(root) + domain.TIME_DAY;
+  return lastActivityOf(rootOf(data, message)) + domain.TIME_DAY;
 }
 
 export const lastActivityOf = ({ createdTime, repliedTime = 0 }: Message) => Math.max(createdTime, repliedTime);

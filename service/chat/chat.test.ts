@@ -87,6 +87,16 @@ test('counts the messages of others as unseen until one of them or a later one h
   expect((await client.getChatMessageInfo(token('huy'), { id: first })).status).toBe('delivered');
 });
 
+test('adds a reply to the thread in which its message is now', async () => {
+  const [first, second] = [await say('lan', GROUP, 'Đi đâu?'), await say('lan', GROUP, 'Mấy giờ?')];
+  await client.addMessageToThread(token('lan'), { ids: [second.id], threadId: first.id });
+  await say('minh', GROUP, 'Bảy giờ', { repliedThreadId: second.id });
+  const third = await say('huy', GROUP, 'Sớm quá');
+  await client.addMessageToThread(token('huy'), { ids: [third.id], threadId: second.id });
+  const replies = await load('lan', first.id, { threadType: 'reply' });
+  expect(texts(replies.messages)).toEqual(['Sớm quá', 'Bảy giờ', 'Mấy giờ?']);
+});
+
 test('shows a deleted mention again after the next reply to it', async () => {
   const { id } = await say('minh', GROUP, `${encodePeopleTag({ id: 'lan' })} nhớ mang dù`);
   const isListed = async () => Boolean(await find('lan', id, 'mention'));

@@ -17,6 +17,7 @@ import {
   lastActivityOf,
   managersOf,
   messagesOf,
+  rootOf,
 } from './access';
 import { othersIn, post, pushMessage, pushStatus, pushSync, pushUnseenCounts } from './delivery';
 import { countUnseen, messageReply } from './replies';
@@ -154,13 +155,15 @@ export const messageEndpoints = {
     const { cid, topicId, targetMessageId, repliedThreadId, text, attachments, source } = request;
     const conversation = findConversation(call, request.conversationId);
     checkDraft(call, conversation, request);
+    // it may have become a reply itself meanwhile
+    const answered = data.messages.get(repliedThreadId ?? '');
     const { id } = post(call, conversation, {
       cid,
       text,
       attachments: attachments && keepAttachments(attachments),
       topicId: data.topics.has(topicId ?? '') ? topicId : undefined,
       targetMessageId,
-      repliedThreadId,
+      repliedThreadId: answered && rootOf(data, answered).id,
       source,
       hiddenFor: meetStrangers(call, conversation),
     });
@@ -225,12 +228,12 @@ export const messageEndpoints = {
   /** Also moves the replies to these messages. */
   addMessageToThread(call: Call<{ ids: string[]; threadId: string }>) {
     const { ids, threadId } = call.request;
-    const { message: root } = findMessage(call, threadId);
+    const root = rootOf(call.data, findMessage(call, threadId).message);
     const moving = ids.map((id) => findMessage(call, id).message).filter((message) => message !== root);
     const replies = [...call.data.messages.values()].filter(({ repliedThreadId = '' }) => ids.includes(repliedThreadId));
     for (const message of new Set([...moving, ...replies])) {
       root.repliedTime = Math.max(root.repliedTime ?? 0, message.createdTime);
-      move(call, message, { repliedThreadId: threadId, topicId: root.topicId });
+      move(call, message, { repliedThreadId: root.id, topicId: root.topicId });
     }
   },
 } satisfies Endpoints;
