@@ -18,7 +18,7 @@ import { CHAT_DETAIL_PAGE, CHAT_PAGE, CHAT_THREAD_PAGE, MESSAGE_INFO_PAGE } from
 import { getCurrentScreenProps } from 'zelto-app-base/navigation/BaseScreen';
 import { presentFirst } from 'zelto-app-base/navigation/presentation';
 import { throttleOperation } from 'zelto-app-base/push/throttleOperation';
-import { keepReadable } from 'zelto-app-base/service-client/chatRecords';
+import { keepReadable } from 'zelto-app-base/service-client/records';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import { canNotify } from 'zelto-app-base/shell/rootScreens';
 import type { ThunkAction } from 'zelto-app-base/store/types';

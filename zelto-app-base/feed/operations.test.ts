@@ -167,11 +167,11 @@ it('shows only posts of white-listed people, whatever the ids of the others', as
   expect(configs.feedWhiteList).toBeUndefined();
 });
 
-it('leaves out only unreadable topics', async () => {
+it('leaves out only the unreadable fields of topics', async () => {
   const topics = [null, { id: 'a', name: 5 }, { id: 'b', name: 'Ăn vặt', reactions: null }, { id: 'c', reactions: 'LIKE' }];
   service.fault({ path: paths.getFeedTopicList, body: { payload: { topics } } });
   await dispatch(getTopicList({ userId: 'minh', refresh: true }));
-  expect(getState().pageState.pages.get('minh')?.topicIdSet.toArray()).toEqual(['b']);
+  expect(getState().pageState.pages.get('minh')?.topicIdSet.toArray()).toEqual(['a', 'b', 'c']);
 });
 
 it("loads the topics of a user's posts", async () => {

@@ -7,7 +7,7 @@ import type { AccessToken } from 'zelto-app-base/service-client/request';
 import { selectToken } from 'zelto-app-base/session/selectors';
 import type { Operation } from 'zelto-app-base/store/types';
 import { selectLinkInfos } from './selectors';
-import { type SiteContent, writeSite } from './siteFiles';
+import { writeSite } from './siteFiles';
 import { type LinkInfo, unlinkFilePaths, updateLinkInfo } from './state';
 
 const nothing = () => undefined;
@@ -15,14 +15,8 @@ const nothing = () => undefined;
 /** Returns blank texts unchanged. */
 const trim = (text?: string) => (isBlank(text) ? text : text.trim());
 
-/** Rejects values that aren't texts. They come from other people's pages and could crash the screen. */
-function checkTexts(...texts: unknown[]): void {
-  if (!texts.every((text) => typeof (text ?? '') === 'string')) throw new TypeError('A page is described by texts');
-}
-
 async function askAbout(token: AccessToken, link: string): Promise<LinkInfo> {
   const reply = await service.getLinkInfo(token, link);
-  checkTexts(reply.title, reply.description, reply.coverUrl);
   const texts = { title: trim(reply.title), description: trim(reply.description) };
   return { ...reply, ...texts, hostname: getUrlInfo(link).hostname, link };
 }
@@ -55,8 +49,6 @@ export function fetchLinkContent(link?: string | null, force = false): Operation
     try {
       const reply = await service.getLinkContent(token, link);
       const { coverUrl, coverRatio, contents } = reply;
-      const blocks: readonly (SiteContent | null)[] = contents ?? [];
-      checkTexts(coverUrl, ...blocks.flatMap((block) => [block?.content, block?.url]));
       const filePath = await writeSite({ link, contents });
       const texts = { title: reply.title?.trim() ?? '', description: reply.description?.trim() ?? '' };
       const info = {

@@ -9,7 +9,6 @@ import type {
   ConversationWire,
   PagingToken,
 } from 'zelto-app-base/model/records';
-import { readable } from './chatRecords';
 import { endpoint, fields, idField, idsField, ifSet, once, payload, payloads, wholeBody } from './endpoint';
 import { paths } from './paths';
 import { ApiRequest, PatientRequest } from './request';
@@ -18,12 +17,12 @@ import { ApiRequest, PatientRequest } from './request';
 export const getConversationList = endpoint(
   paths.getConversationList,
   (filters?: string[] | null) => ({ filter: filters?.[0] }),
-  readable(payload<{ conversations?: ConversationWire[] }>),
+  payload<{ conversations?: ConversationWire[] }>,
 );
 
 const listAsIds = (ids: string[]) => ({ ids });
 
-export const getConversationInfos = endpoint(paths.getConversationInfos, listAsIds, readable(payloads<ConversationWire>));
+export const getConversationInfos = endpoint(paths.getConversationInfos, listAsIds, payloads<ConversationWire>);
 
 interface Members {
   id: string;
@@ -34,7 +33,7 @@ interface Members {
 export const inviteConversation = endpoint(
   paths.inviteConversation,
   once(fields<Omit<Members, 'id'> & { id?: string | null }>('id', 'userIds')),
-  readable(wholeBody<ConversationWire>),
+  wholeBody<ConversationWire>,
 );
 
 const idsOrAll = fields<{ ids?: string[] }>('ids?');
@@ -103,12 +102,12 @@ export const changeConversationStatus = endpoint(
 export const removeChatGroupMembers = endpoint(
   paths.removeChatGroupMembers,
   once(fields<Members>('id', 'userIds')),
-  readable(payload<ConversationWire>),
+  payload<ConversationWire>,
 );
 export const changeChatGroupAdmins = endpoint(
   paths.changeChatGroupAdmins,
   once(fields<Members & { admin: boolean }>('id', 'userIds', 'admin')),
-  readable(payload<ConversationWire>),
+  payload<ConversationWire>,
 );
 
 interface MessageQuery {
@@ -128,7 +127,7 @@ const messageQuery = fields<MessageQuery>('threadId', 'threadType', 'prevToken?'
 export const getMessages = endpoint(
   paths.getMessages,
   ({ threadType = 'main', viewMode = 'plain', ...query }: MessageQuery) => messageQuery({ ...query, threadType, viewMode }),
-  readable(payload<{ messages?: ChatMessageWire[]; prevToken?: PagingToken }>),
+  payload<{ messages?: ChatMessageWire[]; prevToken?: PagingToken }>,
 );
 
 interface MessageDraft {
@@ -165,7 +164,7 @@ export const sendMessage = endpoint(
   wholeBody<{ id: string; cid?: string }>,
   MessageRequest,
 );
-export const getChatMessageInfo = endpoint(paths.getChatMessageInfo, idField, readable(wholeBody<ChatMessageWire>));
+export const getChatMessageInfo = endpoint(paths.getChatMessageInfo, idField, wholeBody<ChatMessageWire>);
 export const changeMessageStatus = endpoint(
   paths.changeMessageStatus,
   fields<{ ids: string[]; status: string }>('ids', 'status'),
@@ -202,9 +201,9 @@ export const createChatTopic = endpoint(
     color: ifSet(color),
     messages: ifSet(messageIds),
   })),
-  readable(wholeBody<ChatTopicWire>),
+  wholeBody<ChatTopicWire>,
 );
-export const getChatTopicInfo = endpoint(paths.getChatTopicInfo, idsField, readable(payloads<ChatTopicWire>));
+export const getChatTopicInfo = endpoint(paths.getChatTopicInfo, idsField, payloads<ChatTopicWire>);
 export const updateChatTopicInfo = endpoint(
   paths.updateChatTopicInfo,
   once(fields<Pick<ChatTopicWire, 'id' | 'title' | 'color'>>('id', 'title?', 'color?')),

@@ -2,7 +2,6 @@ import type { NotificationWire } from 'zelto-app-base/model/notifications';
 import type { PagingToken } from 'zelto-app-base/model/records';
 import { endpoint, ifSet, noFields, wholeBody } from './endpoint';
 import { paths } from './paths';
-import { listed } from './records';
 import { PatientRequest } from './request';
 
 export interface NotificationPage {
@@ -13,7 +12,7 @@ export interface NotificationPage {
 export const getNotificationList = endpoint(
   paths.getNotificationList,
   ({ size = 10, nextToken }: { size?: number; nextToken?: PagingToken }) => ({ size, nextToken: ifSet(nextToken) }),
-  listed(wholeBody<NotificationPage>),
+  wholeBody<NotificationPage>,
 );
 export const getNumberNotifications = endpoint(paths.getNumberNotifications, noFields, wholeBody<{ unseenCount?: number }>);
 export const clearNumberNotifications = endpoint(paths.clearNumberNotifications, noFields);

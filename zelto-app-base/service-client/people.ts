@@ -4,7 +4,6 @@ import type { Profile, SyncContactEntry } from 'zelto-app-base/people/state';
 import type { ServiceSettings } from 'zelto-app-base/settings/state';
 import { endpoint, fields, idField, idsField, ifSet, noFields, payload, payloads, wholeBody } from './endpoint';
 import { paths } from './paths';
-import { createReader, listed, named } from './records';
 import { KeepaliveRequest, PatientRequest } from './request';
 
 /** The signed-in user's own profile. Other profile fields are included. */
@@ -27,10 +26,8 @@ interface AccountChanges {
   dateOfBirth?: string;
 }
 
-const readAccount = createReader({ lists: '', fields: new Map(named(Array.isArray, 'roles interests')) });
-
 /** Patient, because signing in and the user's permissions depend on it. */
-export const getAccountInfo = endpoint(paths.getAccountInfo, noFields, (body: AccountInfo) => readAccount(body), PatientRequest);
+export const getAccountInfo = endpoint(paths.getAccountInfo, noFields, wholeBody<AccountInfo>, PatientRequest);
 export const updateAccountInfo = endpoint(
   paths.updateAccountInfo,
   fields<AccountChanges>('name?', 'avatarMediaCode?', 'sex?', 'interests?', 'dateOfBirth?'),
@@ -66,7 +63,7 @@ export const keepActive = endpoint(
 export const getUserProfile = endpoint(
   paths.getUserProfile,
   ({ id, ids }: { id?: string; ids?: string[] }) => ({ ids: id ? [...(ids ?? []), id] : ids }),
-  listed(payloads<Profile>),
+  payloads<Profile>,
 );
 export const syncContacts = endpoint(paths.syncContacts, (contacts: SyncContactEntry[]) => ({ contacts }));
 
@@ -86,19 +83,19 @@ export interface PeoplePage {
 
 const listOfUser = fields<PeopleRequest>('id', 'size', 'nextToken');
 
-export const getFriends = endpoint(paths.getFriends, listOfUser, listed(payload<PeoplePage>));
-export const getMutualFriends = endpoint(paths.getMutualFriends, listOfUser, listed(payload<PeoplePage>));
-export const getFollowers = endpoint(paths.getFollowers, listOfUser, listed(payload<PeoplePage>));
-export const getFollowings = endpoint(paths.getFollowings, listOfUser, listed(payload<PeoplePage>));
+export const getFriends = endpoint(paths.getFriends, listOfUser, payload<PeoplePage>);
+export const getMutualFriends = endpoint(paths.getMutualFriends, listOfUser, payload<PeoplePage>);
+export const getFollowers = endpoint(paths.getFollowers, listOfUser, payload<PeoplePage>);
+export const getFollowings = endpoint(paths.getFollowings, listOfUser, payload<PeoplePage>);
 
 /** The type shared by these four calls. */
 export type PeopleList = typeof getFriends;
 
 const paging = fields<Omit<PeopleRequest, 'id'>>('size', 'nextToken');
 
-export const getFriendSuggestions = endpoint(paths.getFriendSuggestions, paging, listed(payload<PeoplePage>));
-export const exploreFriends = endpoint(paths.exploreFriends, paging, listed(payload<PeoplePage>));
-export const exploreAroundFriends = endpoint(paths.exploreAroundFriends, paging, listed(payload<PeoplePage>));
+export const getFriendSuggestions = endpoint(paths.getFriendSuggestions, paging, payload<PeoplePage>);
+export const exploreFriends = endpoint(paths.exploreFriends, paging, payload<PeoplePage>);
+export const exploreAroundFriends = endpoint(paths.exploreAroundFriends, paging, payload<PeoplePage>);
 
 interface MatchPage {
   /** Includes the time of each match in ISO 8601. */
@@ -106,7 +103,7 @@ interface MatchPage {
   nextToken?: PagingToken;
 }
 
-export const getMatchedFriendList = endpoint(paths.getMatchedFriendList, paging, listed(payload<MatchPage>));
+export const getMatchedFriendList = endpoint(paths.getMatchedFriendList, paging, payload<MatchPage>);
 
 export const ignoreSuggestedFriend = endpoint(paths.ignoreSuggestedFriend, idsField, undefined, PatientRequest);
 export const requestMatchFriend = endpoint(paths.requestMatchFriend, idField);
@@ -123,6 +120,6 @@ export const unblockUsers = endpoint(paths.unblockUsers, idsField);
 
 const ownList = fields<PeopleRequest>('id?', 'size?', 'nextToken?');
 
-export const getChatContactList = endpoint(paths.getChatContactList, ownList, listed(payload<PeoplePage>));
+export const getChatContactList = endpoint(paths.getChatContactList, ownList, payload<PeoplePage>);
 export const removeChatContacts = endpoint(paths.removeChatContacts, idsField);
-export const getBlockedList = endpoint(paths.getBlockedList, ownList, listed(payload<PeoplePage>));
+export const getBlockedList = endpoint(paths.getBlockedList, ownList, payload<PeoplePage>);

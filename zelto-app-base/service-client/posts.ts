@@ -12,7 +12,6 @@ import type {
 import type { Profile } from 'zelto-app-base/people/state';
 import { endpoint, fields, idField, idsField, ifSet, once, type PayloadItem, wholeBody } from './endpoint';
 import { paths } from './paths';
-import { listed } from './records';
 import { PatientRequest } from './request';
 
 /** A null reply counts as an empty page; a reply without payload returns undefined. */
@@ -63,18 +62,18 @@ const postQuery = fields<PostQuery>('nextToken', 'prevToken', 'size', 'sort', 'c
 export const getPostList = endpoint(
   paths.getPostList,
   ({ size = 20, ...query }: PostQuery) => postQuery({ ...query, size }),
-  listed(page<PostPage>),
+  page<PostPage>,
 );
-export const getPostInfos = endpoint(paths.getPostInfos, idsField, listed(records<PostInfo>));
+export const getPostInfos = endpoint(paths.getPostInfos, idsField, records<PostInfo>);
 
 const steps = once(({ id, count = 1 }: { id: string; count?: number }) => ({ id, count }));
 
-export const zelto = endpoint(paths.zelto, steps, listed(changedPost));
-export const coldIt = endpoint(paths.coldIt, steps, listed(changedPost));
+export const zelto = endpoint(paths.zelto, steps, changedPost);
+export const coldIt = endpoint(paths.coldIt, steps, changedPost);
 export const reactFeed = endpoint(
   paths.reactFeed,
   once(({ id, type = 'LIKE', cid }: { id: string; type?: ReactionType } & NewContent) => ({ id, type, cid })),
-  listed(changedPost),
+  changedPost,
   PatientRequest,
 );
 export const viewFeeds = endpoint(paths.viewFeeds, once(idsField));
@@ -103,7 +102,7 @@ interface NewContent {
 export const postFeed = endpoint(
   paths.postFeed,
   ({ id, cid, ...content }: PostContent & NewContent & { id?: string }) => ({ id, cid, payload: postContent(content) }),
-  listed(changedPost),
+  changedPost,
 );
 export const deleteFeed = endpoint(paths.deleteFeed, idField);
 
@@ -111,9 +110,9 @@ export const deleteFeed = endpoint(paths.deleteFeed, idField);
 export const getCommentList = endpoint(
   paths.getCommentList,
   fields<Paging & { threadId: string }>('threadId', 'size', 'nextToken', 'prevToken'),
-  listed(page<HighlightReplys>),
+  page<HighlightReplys>,
 );
-export const getCommentInfos = endpoint(paths.getCommentInfos, idsField, listed(records<CommentInfo>));
+export const getCommentInfos = endpoint(paths.getCommentInfos, idsField, records<CommentInfo>);
 
 interface CommentDraft extends NewContent {
   threadId: string;
@@ -127,12 +126,12 @@ interface CommentDraft extends NewContent {
 export const postComment = endpoint(
   paths.postComment,
   fields<CommentDraft>('threadId', 'message', 'id?', 'attachments?', 'device?', 'cid?'),
-  listed(changedComment),
+  changedComment,
 );
 export const reactComment = endpoint(
   paths.reactComment,
   once(({ id, type = 'NEUTRAL', cid }: { id: string; type?: ReactionType } & NewContent) => ({ id, type, cid })),
-  listed(changedComment),
+  changedComment,
   PatientRequest,
 );
 export const seenComments = endpoint(paths.seenComments, once(idsField));
@@ -165,7 +164,7 @@ export interface FeedTopicPage {
 export const getFeedTopicList = endpoint(
   paths.getFeedTopicList,
   fields<FeedTopicQuery>('userId', 'size', 'nextToken'),
-  listed(page<FeedTopicPage>),
+  page<FeedTopicPage>,
 );
 
 const topicContent = fields<Omit<FeedTopic, 'id'>>('name?', 'color?', 'reactions?');
@@ -200,5 +199,5 @@ interface SearchResults {
 export const searchContent = endpoint(
   paths.searchContent,
   fields<SearchRequest>('hint', 'filters', 'searchId?', 'nextToken?'),
-  listed(wholeBody<{ payload?: { results?: SearchResults[] } }>),
+  wholeBody<{ payload?: { results?: SearchResults[] } }>,
 );

@@ -1,17 +1,19 @@
 import { startServiceForLan } from 'service/testing';
 import { expect, it } from 'vitest';
+import { getConversationList } from 'zelto-app-base/chat/conversations/operations';
 import { loadPosts } from 'zelto-app-base/feed/operations';
 import { selectPages } from 'zelto-app-base/feed/selectors';
 import { HOME_PAGE_ID } from 'zelto-app-base/feed/state';
 import { loadComments } from 'zelto-app-base/comments/threads/operations';
 import { resetGlobal, trimPersistedData } from 'zelto-app-base/model/globalActions';
 import { refreshNotificationList } from 'zelto-app-base/notifications/operations';
-import { getFriendSuggestions } from 'zelto-app-base/people/operations';
+import { getFriendSuggestions, getMatchedFriends } from 'zelto-app-base/people/operations';
 import { findSlice, RESTORE } from 'zelto-app-base/store/reducer';
 import { store } from 'zelto-app-base/store/store';
 import type { Converters } from 'zelto-app-base/store/types';
 import { paths } from './paths';
 import * as service from './posts';
+import { keepReadable } from './records';
 
 const local = await startServiceForLan();
 const { dispatch, getState } = store;
@@ -53,6 +55,40 @@ it.each([
   await load();
   const ids = read().map((list) => Array.from(list as Iterable<unknown>, (item) => (item as { id?: string }).id ?? item));
   expect(ids).toEqual([['a'], ['a']]);
+});
+
+/** A valid record after one whose lists are null. */
+const afterEmptied = (...lists: string[]) => [
+  { id: 'emptied', ...Object.fromEntries(lists.map((name) => [name, null])) },
+  { id: 'valid' },
+];
+
+it.each([
+  [
+    'conversations',
+    paths.getConversationList,
+    { payload: { conversations: afterEmptied('members', 'topics', 'attachments', 'managers', 'settings') } },
+    () => dispatch(getConversationList()),
+    () => getState().conversationState!.conversations,
+  ],
+  [
+    'matches',
+    paths.getMatchedFriendList,
+    { payload: { matches: [{ profile: null }, ...afterEmptied('interests').map((profile) => ({ profile }))] } },
+    () => dispatch(getMatchedFriends()),
+    () => getState().contactState.matchedFriends,
+  ],
+  [
+    'posts',
+    paths.getPostList,
+    { payload: { feeds: afterEmptied('attachments', 'activities', 'topic', 'highlightReplys', 'reactions', 'owner') } },
+    () => dispatch(loadPosts({ refreshed: true })),
+    () => getState().postInfoState.postInfos,
+  ],
+])('loads all %s even if the lists of one are null', async (_, path, body, load, read) => {
+  local.fault({ path, body });
+  await load();
+  expect([read().has('emptied'), read().has('valid')]).toEqual([true, true]);
 });
 
 it('removes fields of the wrong type from posts', async () => {
@@ -110,4 +146,19 @@ it('removes records without an id that an older version has stored, so that the 
   expect([...postInfoState.postInfos.keys(), ...pageState.pages.get(HOME_PAGE_ID)!.feeds]).toEqual(['a', 'a']);
   expect([...notificationState.notifications.keys(), ...notificationState.notificationIds]).toEqual(['a', 'a']);
   expect(() => dispatch(resetGlobal())).not.toThrow();
+});
+
+it('drops endlessly nested data and keeps the records beside it', () => {
+  const attachments = JSON.parse(`${'['.repeat(6000)}${']'.repeat(6000)}`);
+  const { messages } = keepReadable({
+    messages: [
+      { id: 'a', text: 'Chào', attachments },
+      { id: 'b', text: 'Alo' },
+    ],
+  });
+  expect(messages.map(({ id, text }) => [id, text])).toEqual([
+    ['a', 'Chào'],
+    ['b', 'Alo'],
+  ]);
+  expect(() => JSON.stringify(messages)).not.toThrow();
 });

@@ -1,112 +1,111 @@
 import { isIdentified } from 'zelto-app-base/model/identified';
 
-export type Check = (value: unknown) => boolean;
+type Check = (value: unknown) => boolean;
 
-/** Real records have only a few levels. Endlessly nested data would otherwise make the whole response fail. */
+/** Real records have only a few levels. Endlessly nested data would otherwise make the whole reply fail. */
 const DEEPEST_LEVEL = 30;
-
-/** Texts that users can read in full, however long they are. They are only shortened where they are drawn. */
-const READ_IN_FULL: ReadonlySet<string> = new Set(['description', 'message', 'text', 'content']);
-
-/** Longer than any valid name, title or address. */
-const LONGEST = 4000;
 
 /** More items than any valid list has, such as the members of a large room. */
 const MOST_ITEMS = 10_000;
 
-/**
- * Shortens texts and lists that would make the app slow wherever they are drawn, searched, sorted or stored. Changes the
- * reply itself.
- */
-export function shorten<Value>(value: Value, level = 0): Value {
-  if (typeof value !== 'object' || !value || level > DEEPEST_LEVEL) return value;
-  if (Array.isArray(value) && value.length > MOST_ITEMS) value.length = MOST_ITEMS;
-  const fields = value as Record<string, unknown>;
-  for (const name in fields) {
-    const field = fields[name];
-    if (typeof field !== 'string') shorten(field, level + 1);
-    else if (field.length > LONGEST && !READ_IN_FULL.has(name)) fields[name] = field.slice(0, LONGEST);
-  }
-  return value;
-}
+/** Longer than any valid name, title or address. */
+const LONGEST = 4000;
 
-interface Shape {
-  /** Names of lists whose records need an id, separated by spaces. */
-  lists: string;
-  /** The check for each field, by name. */
-  fields?: ReadonlyMap<string, Check>;
-  /** The largest number of records in one of these lists. */
-  most?: number;
-}
+/** Texts that users can read in full, however long they are. They are only shortened where they are drawn. */
+const READ_IN_FULL: ReadonlySet<string> = new Set(['description', 'message', 'text', 'content']);
 
-/**
- * Returns a function that removes invalid data from a response: fields with the wrong type, empty list items, and
- * records without a valid id. So one invalid record doesn't break the others. The response is changed in place, because
- * it may contain thousands of records.
- *
- * @__NO_SIDE_EFFECTS__
- */
-export function createReader({ lists, fields, most = MOST_ITEMS }: Shape) {
-  const identified: ReadonlySet<string> = new Set(lists.split(' '));
-
-  function readList(items: unknown[], areIdentified: boolean, level: number): unknown[] {
-    items.forEach((item, index) => (items[index] = read(item, level)));
-    const isReadable = (item: unknown) => item !== null && (!areIdentified || isIdentified(item));
-    return items.every(isReadable) ? items : items.filter(isReadable);
-  }
-
-  function readField(name: string, value: unknown, level: number): unknown {
-    if (value === null) return null;
-    if (fields?.get(name)?.(value) === false) return undefined;
-    if (!identified.has(name)) return read(value, level);
-    return Array.isArray(value) ? readList(value.length > most ? value.slice(0, most) : value, true, level) : undefined;
-  }
-
-  /** Returns null for data that is nested too deeply. */
-  function read(value: unknown, levelAbove: number): unknown {
-    if (typeof value !== 'object' || !value) return value;
-    const level = levelAbove + 1;
-    if (level > DEEPEST_LEVEL) return null;
-    if (Array.isArray(value)) return readList(value, false, level);
-    const record = value as Record<string, unknown>;
-    for (const name in record) {
-      const field = record[name];
-      const readable = readField(name, field, level);
-      if (readable === undefined) delete record[name];
-      else if (readable !== field) record[name] = readable;
-    }
-    return value;
-  }
-
-  return <Value>(value: Value): Value => read(value, 0) as Value;
-}
-
-/** Checks for one of these types. */
-export const isOf =
+const isOf =
   (...types: string[]): Check =>
   (value) =>
     types.includes(typeof value);
 
-/** One check for several fields. */
-export const named = (check: Check, names: string) => names.split(' ').map((name) => [name, check] as const);
+const isRecord: Check = (value) => typeof value === 'object' && !Array.isArray(value);
 
-const keepRecords = createReader({
-  lists: 'feeds comments activities notifies profiles objects payloads',
-  fields: new Map([
-    ...named(isOf('string'), 'title description message'),
-    ...named(isOf('number'), 'views heat numberOfReplys totalReplys totalCount mutualCount'),
-    ...named(Array.isArray, 'interests topics'),
-  ]),
-  // the longest page that the app asks for
-  most: 2000,
-});
+/** The user's own name and picture come as records with the state of their review. */
+const isTextOrReviewed: Check = (value) => typeof value === 'string' || typeof Object(value).content === 'string';
+
+const named = (check: Check, names: string) => names.split(' ').map((name) => [name, check] as const);
+
+/** The type of each field, which is the same in all records. Other fields are kept as they are. */
+const FIELDS: ReadonlyMap<string, Check> = new Map([
+  ...named(
+    Array.isArray,
+    'feeds comments activities notifies profiles matches objects results payloads topics interests roles attachments ' +
+      'conversations systemRooms userRooms members messages deliveredUsers seenUsers latestSubscribers supervisor admin mod ' +
+      'contents formats fields terms',
+  ),
+  ...named(
+    isOf('string'),
+    'id cid type status roomType title description message text content phoneNumber url coverUrl backgroundUrl mediaCode ' +
+      'provider createdTime updateTime joinedTime askedTime expiryTime startedTime streamStartedTime ownerId ownerName ' +
+      'conversationId topicId repliedThreadId targetMessageId messageId roomId userId feed father feedId streamerId requestId ' +
+      'attachmentId attachmentType revokedBy lastReactUserId lastReaction nextToken prevToken subscribeMode metaData ' +
+      'streamMode streamMetaData passcode chatcamAutoplayMode addedMember removedMember otherMember color oldTitle oldColor ' +
+      'tintColor action',
+  ),
+  ...named(
+    isOf('number'),
+    'noMembers noStreams noPermissionRequests noSubscribers likes views heat numberOfReplys totalReplys totalCount ' +
+      'mutualCount unseenCount messageCount visibleCount memberSeenCount totalPendingMemberSeen touchInterval muteInMs ' +
+      'ageInMs modifiedAgeInMs ratio width height order timeMs',
+  ),
+  ...named(isOf('string', 'number'), 'accessTime'),
+  ...named(isOf('boolean'), 'attending accepted audioEnabled'),
+  ...named(isTextOrReviewed, 'name avatarUrl'),
+  ...named(isRecord, 'payload data settings theme managers lastMessage originalMessage thread source interact headers'),
+  ...named(isOf('string', 'object'), 'owner device'),
+  ...named(isOf('object'), 'permissions reactions'),
+]);
+
+/** Lists whose records have no id. */
+const WITHOUT_IDS: ReadonlySet<string> = new Set(['attachments', 'matches', 'results', 'contents', 'formats', 'fields', 'terms']);
+
+const isObject = (value: unknown) => typeof value === 'object';
+
+/** Removes null, and from lists of records also what has no valid id. */
+function readList(items: unknown[], needIds: boolean, level: number): unknown[] {
+  const readable = items
+    .slice(0, MOST_ITEMS)
+    .map((item) => read(item, level))
+    .filter((item) => item !== null);
+  // some lists contain only ids
+  const areRecords = needIds && readable.filter(isObject).length >= readable.length / 2;
+  return areRecords ? readable.filter(isIdentified) : readable;
+}
+
+function readField(name: string, value: unknown, level: number): unknown {
+  if (typeof value === 'string') return value.length > LONGEST && !READ_IN_FULL.has(name) ? value.slice(0, LONGEST) : value;
+  return Array.isArray(value) ? readList(value, !WITHOUT_IDS.has(name), level) : read(value, level);
+}
+
+/** Returns null for data that is nested too deeply. */
+function read(value: unknown, levelAbove: number): unknown {
+  if (typeof value !== 'object' || !value) return value;
+  const level = levelAbove + 1;
+  if (level > DEEPEST_LEVEL) return null;
+  if (Array.isArray(value)) return readList(value, false, level);
+  const record = value as Record<string, unknown>;
+  for (const name in record) {
+    const field = record[name];
+    const check = FIELDS.get(name);
+    if (field === null) {
+      // undefined, unlike null, gets the default value of whoever reads the field
+      if (check === Array.isArray) record[name] = [];
+      else if (!check) record[name] = undefined;
+    } else if (check?.(field) === false) {
+      delete record[name];
+    } else {
+      const readable = readField(name, field, level);
+      if (readable !== field) record[name] = readable;
+    }
+  }
+  return value;
+}
 
 /**
- * Wraps a decoder for lists of posts, comments, people or notifications, so that it gets only valid records.
- *
- * @__NO_SIDE_EFFECTS__
+ * Removes everything invalid from a reply or push message, so that one invalid record doesn't break the others: fields
+ * with the wrong type, empty list items, and records without a valid id. Also shortens texts and lists that would make
+ * the app slow wherever they are drawn, searched, sorted or stored. Changes the data itself, because it may contain
+ * thousands of records.
  */
-export const listed =
-  <Reply>(decode: (body: never) => Reply) =>
-  (body: unknown): Reply =>
-    decode(keepRecords(body) as never);
+export const keepReadable = <Value>(value: Value): Value => read(value, 0) as Value;

@@ -5,7 +5,7 @@ import { configs } from 'zelto-app-base/model/configs';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
 import type { AppStore } from 'zelto-app-base/store/types';
 import { sendSurely } from './certainty';
-import { shorten } from './records';
+import { keepReadable } from './records';
 
 /** HTTP status codes, values of `ApiError.status`, and codes in room and stream replies. */
 export const ApiErrorCode = {
@@ -158,7 +158,7 @@ async function exchange<Reply>(request: ApiRequest<Reply>, fields: object | unde
     ...(fields && { body: JSON.stringify(fields) }),
   });
   if (reply.date && !request.getFullPath()) correctClock(reply.date, sentTime);
-  const body = shorten(await reply.json().catch(refuseBody));
+  const body = keepReadable(await reply.json().catch(refuseBody));
   if (reply.status === ApiErrorCode.OK) return request.decode(body);
   throw new ApiError({ ...(body as Failure | null), status: reply.status });
 }

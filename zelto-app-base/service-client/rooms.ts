@@ -1,6 +1,5 @@
 import type { ConversationRole, MediaType, UserPermission } from 'zelto-app-base/model/domain';
 import type { ConversationAttachment, ConversationWire } from 'zelto-app-base/model/records';
-import { readable } from './chatRecords';
 import { type CodedReply, endpoint, fields, idField, once, wholeBody } from './endpoint';
 import { paths } from './paths';
 import { KeepaliveRequest } from './request';
@@ -11,25 +10,21 @@ export interface RoomLists {
   userRooms?: ConversationWire[];
 }
 
-export const loadRooms = endpoint(paths.loadRooms, () => undefined, readable(wholeBody<RoomLists>));
+export const loadRooms = endpoint(paths.loadRooms, () => undefined, wholeBody<RoomLists>);
 
 const roomIdAsId = ({ roomId }: { roomId: string }) => ({ id: roomId });
 
 /** The reply's code tells whether the user may join. */
-export const joinRoom = endpoint(paths.joinRoom, roomIdAsId, readable(wholeBody<CodedReply<ConversationWire>>));
+export const joinRoom = endpoint(paths.joinRoom, roomIdAsId, wholeBody<CodedReply<ConversationWire>>);
 export const quitRoom = endpoint(paths.quitRoom, roomIdAsId, wholeBody, KeepaliveRequest);
-export const getRoomMembers = endpoint(paths.getRoomMembers, roomIdAsId, readable(wholeBody<ConversationWire>));
+export const getRoomMembers = endpoint(paths.getRoomMembers, roomIdAsId, wholeBody<ConversationWire>);
 
 /** The permissions of the signed-in user. */
-export const getConversationPermissions = endpoint(
-  paths.getConversationPermissions,
-  idField,
-  readable(wholeBody<Record<string, string>>),
-);
+export const getConversationPermissions = endpoint(paths.getConversationPermissions, idField, wholeBody<Record<string, string>>);
 export const getConversationManagers = endpoint(
   paths.getConversationManagers,
   idField,
-  readable(wholeBody<Partial<Record<ConversationRole, string[]>>>),
+  wholeBody<Partial<Record<ConversationRole, string[]>>>,
 );
 export const askConversationPermissions = endpoint(
   paths.askConversationPermissions,
@@ -45,16 +40,8 @@ export interface PermissionRequestWire {
   askedTime?: string;
 }
 
-export const getConversationRequestList = endpoint(
-  paths.getConversationRequestList,
-  idField,
-  readable(wholeBody<PermissionRequestWire[]>),
-);
-export const getConversationRequestInfo = endpoint(
-  paths.getConversationRequestInfo,
-  idField,
-  readable(wholeBody<PermissionRequestWire>),
-);
+export const getConversationRequestList = endpoint(paths.getConversationRequestList, idField, wholeBody<PermissionRequestWire[]>);
+export const getConversationRequestInfo = endpoint(paths.getConversationRequestInfo, idField, wholeBody<PermissionRequestWire>);
 
 type PermissionStatus = 'authorized' | 'denied';
 
@@ -82,7 +69,7 @@ export const removeConversationMembers = endpoint(
 export const getConversationAttachments = endpoint(
   paths.getConversationAttachments,
   (id: string) => ({ id }),
-  readable(wholeBody<ConversationAttachment[]>),
+  wholeBody<ConversationAttachment[]>,
 );
 
 interface PinnedItem {

@@ -2,7 +2,6 @@ import { isBlank } from 'zelto-app-base/model/text';
 import type { PagingToken } from 'zelto-app-base/model/records';
 import type { StreamMode } from 'zelto-app-base/model/streams';
 import { type CodedReply, endpoint, fields, idField, ifSet, wholeBody } from './endpoint';
-import { readable } from './chatRecords';
 import { paths } from './paths';
 import { KeepaliveRequest } from './request';
 
@@ -77,7 +76,7 @@ export const startStream = endpoint(
 export const pingStream = endpoint(
   paths.pingStream,
   streamerField,
-  readable(wholeBody<CodedReply<{ noSubscribers?: number; latestSubscribers?: string[] }>>),
+  wholeBody<CodedReply<{ noSubscribers?: number; latestSubscribers?: string[] }>>,
 );
 export const updateChatcamMetaData = endpoint(paths.updateChatcamMetaData, fields<{ metaData: string }>('metaData'));
 
@@ -117,7 +116,7 @@ export const respondChatcamRequest = endpoint(
 export const subcribeStream = endpoint(
   paths.subcribeStream,
   ({ streamerId, passcode }: Entry) => ({ streamerId, passcode: isBlank(passcode) ? undefined : passcode }),
-  readable(wholeBody<CodedReply<ViewerAccess>>),
+  wholeBody<CodedReply<ViewerAccess>>,
 );
 export const unsubcribeStream = endpoint(paths.unsubcribeStream, streamerField, wholeBody, KeepaliveRequest);
 
@@ -131,9 +130,9 @@ interface StreamQuery {
 export const getChatCamList = endpoint(
   paths.getChatCamList,
   fields<StreamQuery>('scope?', 'ids?', 'id?'),
-  readable(wholeBody<StreamWire[] | null>),
+  wholeBody<StreamWire[] | null>,
 );
-export const getChatcamInfo = endpoint(paths.getChatcamInfo, idField, readable(wholeBody<StreamWire | null>));
+export const getChatcamInfo = endpoint(paths.getChatcamInfo, idField, wholeBody<StreamWire | null>);
 
 interface ViewerQuery {
   id?: string;

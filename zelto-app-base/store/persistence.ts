@@ -2,7 +2,6 @@ import { isEqual, memoize, pickBy } from 'es-toolkit';
 import { beginStart } from 'platform/failedStarts';
 import { persist, type Persistor } from 'platform/storage';
 import { trimPersistedData } from 'zelto-app-base/model/globalActions';
-import { createReader } from 'zelto-app-base/service-client/records';
 import { keepSession, loadKeptSession } from 'zelto-app-base/session/keptSession';
 import { findSlice, RESTORE } from './reducer';
 import { type SliceName, slices } from './slices';
@@ -59,14 +58,22 @@ function toFields(name: string, value: object): Fields {
 
 const getInitialFields = memoize((name: string) => toFields(name, createSlice(name)));
 
-/** Removes null from lists. */
-const cleanLists = createReader({ lists: '' });
+/** Removes null from the lists in a stored value. Changes the value itself, which may be large. */
+function cleanLists<Value extends object>(value: Value): Value {
+  const fields = value as Fields;
+  for (const name in fields) {
+    const field = fields[name];
+    if (typeof field !== 'object' || !field) continue;
+    fields[name] = cleanLists(Array.isArray(field) && field.includes(null) ? field.filter((item) => item !== null) : field);
+  }
+  return value;
+}
 
 /** Leaves out fields of the wrong type. Throws if the slice has records that would make the start fail. */
 function fromFields(name: string, fields: Fields): object {
   const { reducer, stored } = findSlice(name)!;
   // fields with their initial value aren't stored
-  const clean = cleanLists({ ...getInitialFields(name), ...fields }) as object;
+  const clean = cleanLists({ ...getInitialFields(name), ...fields });
   const initial = createSlice(name);
   const value = typeof stored === 'object' ? stored.fromJs(clean) : clean;
   // only what differs from a new slice, since other fields may be in use if the database was read late
