@@ -224,7 +224,7 @@ const watching = {
     const { data, gateway, pushes, user } = call;
     const { streamerId, passcode } = call.request;
     const stream = findStream(call, streamerId);
-    if (!gateway || !stream || streamerId === user.id) return NO_STREAM;
+    if (!gateway || !stream) return NO_STREAM;
     if (!mayWatch(data, stream, { userId: user.id, passcode })) return NOT_ALLOWED;
 
     const streamPublisher = await awaitPublisher(call, gateway, stream);

@@ -18,7 +18,7 @@ it.each<[what: string, Viewer, view: object | undefined]>([
   [
     'keeps the user’s own camera on a covered screen',
     { active: false, changes: { streamType: CHAT_CAM_TYPE_PUBLISHERS } },
-    PLAYING,
+    { ...PLAYING, attempt: null },
   ],
   ['needs nothing if it is only a placeholder', { previewable: false }, undefined],
 ])('%s', (_, { changes, ...viewer }, expected) => {

@@ -118,12 +118,19 @@ export function PureChatCamViewer(props: PureChatCamViewerProps) {
   const isOn = previewable && (isOwn || (isOnScreen && isPerceived));
   const { autoPlay, networkType, onWatch, onLeave } = props;
   const mayConnect = autoPlay === 'always' || (autoPlay === 'wifi' && networkType === NETWORK_STATE_WIFI);
+  const attempt = isOwn && isExpected ? stream.attempt : undefined;
   useEffect(() => {
     if (!isOn) return undefined;
-    const liveView = { streamerId: id, streamMode: preferStreamMode, autoPlay: mayConnect, wantsSound: initAudioEnable };
+    const liveView = {
+      streamerId: id,
+      streamMode: preferStreamMode,
+      autoPlay: mayConnect,
+      wantsSound: initAudioEnable,
+      attempt,
+    };
     onWatch?.(liveView);
     return () => onLeave?.(liveView);
-  }, [id, isOn, preferStreamMode, mayConnect, initAudioEnable, onWatch, onLeave]);
+  }, [id, isOn, preferStreamMode, mayConnect, initAudioEnable, attempt, onWatch, onLeave]);
 
   function drawContent(): ReactNode {
     if (isOwn || isWatchedStream(stream)) {

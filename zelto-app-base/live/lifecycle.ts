@@ -59,13 +59,13 @@ function end(stream: StreamInfo, changes: StreamChange): Operation {
     const { streamerId, isRoomGuest } = stream;
     dispatch(updateChatCamStreamInfo({ ...NOTHING_OPEN, ...changes, streamerId }));
     letGo(stream);
+    dispatch(refreshAudioRouting());
     if (!stream.isCounted) return;
     if (isCamera(stream)) dispatch(clearAllChatcamRequests());
     if (isCamera(stream) || isRoomGuest) {
       dispatch(updateConversations([{ id: streamerId, conversationType: CONVERSATION_TYPE_USER_ROOMS, attending: false }]));
     }
     await signOff(stream, selectToken(getState()));
-    dispatch(refreshAudioRouting());
   };
 }
 

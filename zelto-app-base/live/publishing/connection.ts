@@ -153,7 +153,11 @@ export function connect(
         onmessage: whileOn(receive),
         onlocalstream: whileOn((stream) => update({ stream, facing: true })),
         onlostline: () => fail(LOST_LINE),
-        oncleanup: whileOn(() => void dispatch(closeCamStream({ streamerId: attempt.getStream()!.streamerId }))),
+        oncleanup: whileOn(() => {
+          // the service has ended the stream, perhaps for that of another phone, which must not end too
+          update({ isCounted: false });
+          void dispatch(closeCamStream());
+        }),
       });
     janus.createSession({ success: whileOn(attach), error: fail });
   };

@@ -4,6 +4,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { reduxContext, setNativeContext } from 'common-components/registries';
 import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
 import { closeCamStream } from 'zelto-app-base/live/lifecycle';
+import { getChatcamInfo } from 'zelto-app-base/live/operations';
 import { changePrivacyPasscode, changePrivacyScope } from 'zelto-app-base/live/privacy/operations';
 import { selectChatcamRequests, selectStream } from 'zelto-app-base/live/selectors';
 import { addChatcamRequest, reset } from 'zelto-app-base/live/state';
@@ -11,6 +12,7 @@ import { gateways } from 'zelto-app-base/live/testing';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { loadRooms } from 'zelto-app-base/service-client/rooms';
+import { prepareStream, startStream } from 'zelto-app-base/service-client/streams';
 import { openSession, updateGlobalPermissions } from 'zelto-app-base/session/state';
 import { changeNetworkType } from 'zelto-app-base/shell/state';
 import { store } from 'zelto-app-base/store/store';
@@ -258,4 +260,15 @@ describe('while live', () => {
     expect(timer.mock.calls.map(([, time]) => time)).toContain(30_000);
     timer.mockRestore();
   });
+});
+
+it('does not end the stream of another phone that has taken its place', async () => {
+  const ended = service.record(paths.endStream);
+  await goLive();
+  await prepareStream('lan.test', { streamMode: 'chatcam' });
+  await startStream('lan.test', { streamMode: 'chatcam' });
+  gateway().callbacks.oncleanup?.();
+  expect(own()).toMatchObject({ status: 'CHAT_CAM_STATUS_NOT_READY', alive: false });
+  await dispatch(getChatcamInfo({ id: 'lan' }));
+  expect([own().alive, ended]).toEqual([true, []]);
 });

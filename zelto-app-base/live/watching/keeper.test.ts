@@ -8,7 +8,6 @@ import { selectStream } from 'zelto-app-base/live/selectors';
 import { addStreams, fromJs, reset, toJs, updateChatCamStreamInfo } from 'zelto-app-base/live/state';
 import { gateways } from 'zelto-app-base/live/testing';
 import { handleStreamPublish } from 'zelto-app-base/live/pushHandlers';
-import type { StreamMode } from 'zelto-app-base/model/streams';
 import { joinRoomAndAlertWithFail } from 'zelto-app-base/rooms/operations';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { getRoomMembers, joinRoom, quitRoom } from 'zelto-app-base/service-client/rooms';
@@ -296,22 +295,22 @@ describe('ends', () => {
   });
 });
 
-it('the user’s own stream also ends with its last window, but not the next one that has no window yet', async () => {
-  const prepare = (streamMode: StreamMode) => dispatch(preparePublishStream({ streamMode }));
-  const status = () => selectStream(getState())?.status;
-  await prepare('livestream');
-  const window = watch({ streamerId: 'lan' });
+it('the user’s own stream ends with its last window, but not with one that has shown something else', async () => {
+  const camera = () => selectStream(getState())!;
+  const showCamera = () => watch({ streamerId: 'lan', attempt: camera().attempt });
+  const preview = watch({ streamerId: 'lan' });
+  await dispatch(preparePublishStream({ streamMode: 'livestream' }));
+  const [screen, window] = [showCamera(), showCamera()];
+  leave(screen, preview);
+  expect(camera().status).toBe('CHAT_CAM_STATUS_INITIALIZING');
   leave(window);
-  expect(status()).toBe('CHAT_CAM_STATUS_NOT_READY');
+  expect(camera().status).toBe('CHAT_CAM_STATUS_NOT_READY');
 
-  await prepare('livestream');
-  const screen = watch({ streamerId: 'lan' });
-  vi.useFakeTimers({ toFake: ['setTimeout'] });
-  dispatch(leaveStream(screen));
-  void prepare('chatcam');
-  vi.advanceTimersByTime(1000);
-  vi.useRealTimers();
-  expect(status()).toBe('CHAT_CAM_STATUS_INITIALIZING');
+  await dispatch(preparePublishStream({ streamMode: 'livestream' }));
+  const earlier = showCamera();
+  await dispatch(preparePublishStream({ streamMode: 'chatcam' }));
+  leave(earlier);
+  expect(camera().status).toBe('CHAT_CAM_STATUS_INITIALIZING');
 });
 
 describe('a lost connection', () => {

@@ -26,6 +26,8 @@ export interface LiveView {
   /** Whether to connect for this view. If not, it only shows a stream that is already connected. */
   readonly autoPlay: boolean;
   readonly wantsSound: boolean;
+  /** The attempt that it shows of the user's own stream. */
+  readonly attempt?: symbol | null;
 }
 
 /** How long a view counts after it has gone, because the stream may be moving from one window to another. */
@@ -61,13 +63,13 @@ class Keeper {
     this.connectNow();
   }
 
-  /** The user's own stream ends with its last view. `attempt` is the one that the view has shown. */
-  remove(view: LiveView, attempt?: symbol | null): void {
+  remove(view: LiveView): void {
     this.views.delete(view);
     this.updateSound();
     const stream = selectStream(getState(), this.streamerId);
-    // another stream that the user has started since then may still wait for its window
-    if (isCamera(stream) && !this.views.size && stream.attempt === attempt) void dispatch(closeCamStream());
+    const wasLast = ![...this.views].some(({ attempt }) => attempt === view.attempt);
+    // the user must not be live without seeing it; their next stream may still wait for its window
+    if (isCamera(stream) && stream.attempt === view.attempt && wasLast) void dispatch(closeCamStream());
     this.check();
   }
 
@@ -161,12 +163,10 @@ export const watchStream =
     getKeeper(view.streamerId).add(view);
 
 /** Tells that a view has gone. */
-export function leaveStream(view: LiveView): ThunkAction<void> {
-  return () => {
-    const shown = selectStream(getState(), view.streamerId)?.attempt;
-    setTimeout(() => getKeeper(view.streamerId).remove(view, shown), MOVING_TIME);
-  };
-}
+export const leaveStream =
+  (view: LiveView): ThunkAction<void> =>
+  () =>
+    void setTimeout(() => getKeeper(view.streamerId).remove(view), MOVING_TIME);
 
 /** Connects at once after a failure. */
 export const retryStream =
