@@ -1,8 +1,10 @@
 /** In characters. Longer texts would use too much memory. */
 const LONGEST_KEPT = 10_000;
 
+const MOST_KEPT = 500;
+
 /** Caches the results for recent texts, because lists need the same ones at every draw. */
-export function remember<Value>(make: (text: string) => Value, most = 500): (text: string) => Value {
+export function remember<Value>(make: (text: string) => Value): (text: string) => Value {
   const made = new Map<string, Value>();
   return (text) => {
     if (text.length > LONGEST_KEPT) return make(text);
@@ -10,7 +12,7 @@ export function remember<Value>(make: (text: string) => Value, most = 500): (tex
     // moves the text to the end, because the first one is dropped next
     made.delete(text);
     made.set(text, value);
-    if (made.size > most) made.delete(made.keys().next().value!);
+    if (made.size > MOST_KEPT) made.delete(made.keys().next().value!);
     return value;
   };
 }
