@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, type ReactNode } from 'react';
+import { Component, useEffect, useEffectEvent, type ReactNode } from 'react';
 import { Modal, StyleSheet, View } from 'react-native';
 import { device } from 'platform/device';
 import { COVERED_HEIGHT } from 'platform/keyboard';
@@ -15,6 +15,23 @@ export interface ModalWindowProps {
   children?: ReactNode;
 }
 
+/** Closes a window whose content can't be drawn, so that the screen below stays. */
+class Content extends Component<{ onFailure?(): void; children: ReactNode }, { hasFailed: boolean }> {
+  override state = { hasFailed: false };
+
+  static getDerivedStateFromError() {
+    return { hasFailed: true };
+  }
+
+  override componentDidCatch() {
+    this.props.onFailure?.();
+  }
+
+  override render() {
+    return this.state.hasFailed ? null : this.props.children;
+  }
+}
+
 export function ModalWindow({ visible, transparent, animation = 'none', onRequestClose, children }: ModalWindowProps) {
   const requestClose = useEffectEvent(() => onRequestClose?.());
   useEffect(() => {
@@ -27,7 +44,9 @@ export function ModalWindow({ visible, transparent, animation = 'none', onReques
   return (
     <Modal visible={visible} transparent={transparent} animationType={animation} onRequestClose={onRequestClose}>
       <View style={[styles.content, !transparent && styles.screen]}>
-        <CoveredEnd value={0}>{children}</CoveredEnd>
+        <CoveredEnd value={0}>
+          <Content onFailure={onRequestClose}>{children}</Content>
+        </CoveredEnd>
       </View>
     </Modal>
   );

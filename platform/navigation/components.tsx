@@ -50,16 +50,30 @@ interface EnclosureProps {
 
 const enclosures = new Set<Enclosure>();
 
-/** An error boundary, so that a failing component doesn't break other screens. */
+/** Pause before the first attempt to draw a failed bar or overlay again, in ms. It doubles with each failure. */
+const FIRST_PAUSE = 500;
+
+/**
+ * An error boundary, so that a failing component doesn't break other screens. Without a substitute, the component is
+ * drawn again after a pause, because nobody could start it again.
+ */
 class Enclosure extends Component<EnclosureProps, { isEmpty: boolean; hasFailed: boolean }> {
   override state = { isEmpty: false, hasFailed: false };
+  private pause = FIRST_PAUSE;
+  private retrying?: ReturnType<typeof setTimeout>;
 
   static getDerivedStateFromError() {
     return { hasFailed: true };
   }
 
   override componentDidCatch() {
-    if (this.props.substitute && !this.state.isEmpty) failStart();
+    if (this.state.isEmpty) return;
+    if (this.props.substitute) {
+      failStart();
+    } else {
+      this.retrying = setTimeout(() => this.setState({ hasFailed: false }), this.pause);
+      this.pause *= 2;
+    }
   }
 
   override componentDidMount() {
@@ -68,6 +82,7 @@ class Enclosure extends Component<EnclosureProps, { isEmpty: boolean; hasFailed:
 
   override componentWillUnmount() {
     enclosures.delete(this);
+    clearTimeout(this.retrying);
   }
 
   override render() {

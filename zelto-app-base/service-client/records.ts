@@ -52,7 +52,7 @@ const FIELDS: ReadonlyMap<string, Check> = new Map([
   ...named(isOf('string', 'number'), 'accessTime'),
   ...named(isOf('boolean'), 'attending accepted audioEnabled'),
   ...named(isTextOrReviewed, 'name avatarUrl'),
-  ...named(isRecord, 'payload data settings theme managers lastMessage originalMessage thread source interact headers'),
+  ...named(isRecord, 'payload data settings theme managers lastMessage originalMessage thread source interact'),
   ...named(isOf('string', 'object'), 'owner device'),
   ...named(isOf('object'), 'permissions reactions'),
 ]);
@@ -85,6 +85,8 @@ function read(value: unknown, levelAbove: number): unknown {
   if (level > DEEPEST_LEVEL) return null;
   if (Array.isArray(value)) return readList(value, false, level);
   const record = value as Record<string, unknown>;
+  // only this app adds request headers to pictures
+  delete record.headers;
   for (const name in record) {
     const field = record[name];
     const check = FIELDS.get(name);
