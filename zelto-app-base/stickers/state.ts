@@ -1,8 +1,9 @@
-import { orderBy } from 'es-toolkit';
+import { omit, orderBy, sortBy } from 'es-toolkit';
 import { Map, OrderedMap, OrderedSet } from 'immutable';
 import { currentTime } from 'platform/clock';
 import { change } from 'zelto-app-base/model/change';
 import { TRIM_PERSISTED_DATA } from 'zelto-app-base/model/globalActions';
+import { fromEntries, toEntries } from 'zelto-app-base/model/storedEntries';
 import type { StoreAction } from 'zelto-app-base/store/types';
 
 /** The album of recently used stickers. */
@@ -152,18 +153,32 @@ type StoredAlbum = Omit<StickerAlbum, 'stickerIds'> & { stickerIds?: string[] };
 
 interface StoredStickers {
   stickerAlbums?: Record<string, StoredAlbum>;
-  stickerMap?: Record<string, Sticker>;
+  stickerMap?: Record<string, Omit<Sticker, 'lastUsingMs'>>;
 }
 
+/** Only the phone knows when a sticker was used, so each has a field of its own. */
 export function toJs({ stickerAlbums, stickerMap }: StickerState): StoredStickers {
   const albums = stickerAlbums.map((album) => ({ ...album, stickerIds: album.stickerIds.toArray() }));
-  return { stickerAlbums: albums.toObject(), stickerMap: stickerMap.toObject() };
+  const recent = stickerAlbums.get(STICKER_HISTORY_ALBUM_ID)?.stickerIds.toArray() ?? [];
+  return {
+    stickerAlbums: albums.delete(STICKER_HISTORY_ALBUM_ID).toObject(),
+    stickerMap: stickerMap.map((sticker) => omit(sticker, ['lastUsingMs'])).toObject(),
+    ...toEntries({ recent: Object.fromEntries(recent.map((id) => [id, stickerMap.get(id)?.lastUsingMs ?? 0])) }),
+  };
 }
 
-export function fromJs({ stickerAlbums = {}, stickerMap = {} }: StoredStickers): StickerState {
+export function fromJs({ stickerAlbums = {}, stickerMap = {}, ...stored }: StoredStickers): StickerState {
+  const { recent = {} } = fromEntries<number>(stored);
   const albums = OrderedMap(Object.entries(stickerAlbums)).map((album) => ({
     ...album,
     stickerIds: OrderedSet(album.stickerIds),
   }));
-  return { ...initialState, stickerAlbums: albums, stickerMap: Map(Object.entries(stickerMap)) };
+  const stickers = Map(Object.entries(stickerMap)).map((sticker) => ({ ...sticker, lastUsingMs: recent[sticker.id] ?? 0 }));
+  const state = { ...initialState, stickerAlbums: albums, stickerMap: stickers };
+  const used = sortBy(Object.entries(recent), [([, time]) => time]).map(([id]) => id);
+  // those that were never used keep the order of their albums
+  const history = chooseFirst(state)
+    .filter((id) => id in recent)
+    .union(used);
+  return history.isEmpty() ? state : changeHistory(state, history);
 }
