@@ -147,6 +147,7 @@ it('keeps changes to chat contacts made while their list was loading', async () 
 it('asks which chat contacts are live', async () => {
   const asked = service.record(paths.getChatCamList);
   await dispatch(getChatContactList({}));
+  await vi.dynamicImportSettled();
   await vi.waitFor(() => expect(asked).toEqual([{ scope: 'chatlist' }]));
 });
 
