@@ -1,3 +1,4 @@
+import { identity } from 'es-toolkit';
 import { expect, it } from 'vitest';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { findSlice, RESTORE } from './reducer';
@@ -7,6 +8,9 @@ import type { RootState, StoreAction } from './types';
 
 const UNKNOWN = { type: 'UNKNOWN' } as unknown as StoreAction;
 
+// includes those that are added on demand
+import.meta.glob('../*/**/slices.ts', { eager: true });
+
 const present = Object.keys(slices).flatMap((name) => {
   const slice = findSlice(name);
   return slice ? [[name, slice] as const] : [];
@@ -15,9 +19,9 @@ const present = Object.keys(slices).flatMap((name) => {
 it.each(present)('%s ignores unknown actions and can be stored and restored', (_, slice) => {
   const initial = slice.reducer(undefined, UNKNOWN);
   expect(slice.reducer(initial, UNKNOWN)).toBe(initial);
-  if (typeof slice.stored === 'object') {
-    expect(slice.stored.fromJs(JSON.parse(JSON.stringify(slice.stored.toJs(initial))))).toEqual(initial);
-  }
+  if (!slice.stored) return;
+  const { toJs, fromJs } = slice.stored === true ? { toJs: identity, fromJs: identity } : slice.stored;
+  expect(fromJs(JSON.parse(JSON.stringify(toJs(initial))))).toEqual(initial);
 });
 
 it('resets session data when the session ends, and keeps phone data', () => {
