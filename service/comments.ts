@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { ReactionType } from 'zelto-app-base/model/domain';
 import type { CommentInfo } from 'zelto-app-base/model/records';
+import { keepAttachments } from './attachments';
 import {
   abortContent,
   checkLength,
@@ -8,7 +9,6 @@ import {
   contentFields,
   findContent,
   isVisible,
-  keepAttachments,
   mentionedPeople,
   react,
   removeContent,
@@ -88,7 +88,7 @@ export const commentEndpoints = {
     const { id, threadId, device } = request;
     const message = request.message ?? '';
     checkLength(message);
-    const attachments = keepAttachments(request.attachments);
+    const attachments = keepAttachments(data, request.attachments);
     if (id) {
       const comment = findContent(data.comments, id);
       checkOwner(call, comment);

@@ -7,7 +7,7 @@ import {
   TIME_DAY,
 } from 'zelto-app-base/model/domain';
 import { decodePeopleTag } from 'zelto-app-base/model/peopleTags';
-import type { Attachment, Interact, ReactionCounts } from 'zelto-app-base/model/records';
+import type { Interact, ReactionCounts } from 'zelto-app-base/model/records';
 import { ROLE_DIRECTOR } from 'zelto-app-base/model/roles';
 import { PEOLE_TAG_REGEX } from 'zelto-app-base/model/text';
 import { ageInMs, type Call, isoTime, Refusal } from './endpoint';
@@ -76,12 +76,6 @@ export function reactionFields(
     interact: { lastReaction: own?.last ?? REACTION_NEUTRAL, reactions: own?.counts ?? {} },
   };
 }
-
-/** Lengths are always returned as `timeMs`, whatever the name in the request. */
-export const keepAttachments = (attachments: Attachment[] = []): Attachment[] =>
-  attachments.map(({ playableDuration, ...attachment }) =>
-    playableDuration ? { timeMs: playableDuration, ...attachment } : attachment,
-  );
 
 /** Whether the caller can see the content. A hidden comment also hides its replies. */
 export function isVisible(call: Call, content: Post | Comment): boolean {

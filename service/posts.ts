@@ -9,6 +9,7 @@ import {
 } from 'zelto-app-base/model/domain';
 import { NOTIFICATION_ACTION_HOT_FEED } from 'zelto-app-base/model/notifications';
 import type { PostActivity, PostInfo, ReactionCounts } from 'zelto-app-base/model/records';
+import { keepAttachments } from './attachments';
 import {
   abortContent,
   checkLength,
@@ -18,7 +19,6 @@ import {
   countReactions,
   findContent,
   isVisible,
-  keepAttachments,
   mentionedPeople,
   plainText,
   react,
@@ -193,7 +193,7 @@ export const postEndpoints = {
     const { topicId, title, description, attachments, device, roomId } = request.payload;
     checkLength(title, 'title');
     checkLength(description);
-    const content = { topicId, title, description, attachments: keepAttachments(attachments) };
+    const content = { topicId, title, description, attachments: keepAttachments(data, attachments) };
     if (request.id) {
       const post = findContent(data.posts, request.id);
       checkOwner(call, post);

@@ -226,3 +226,34 @@ test('sends players only the requested part of a file', async () => {
   }
   expect((await fetch(address, { headers: { Range: `bytes=${size}-` } })).status).toBe(416);
 });
+
+test('refuses media that would be loaded from other servers, wherever they are sent', async () => {
+  const own = (path: string) => `${service.url}${path}`;
+  const video = { type: 'video', provider: 'youtube', url: 'https://www.youtube.com/watch?v=jNQXAC9IVRw' };
+  const known = [
+    { url: own('/media/get/pho') },
+    { type: 'sticker', url: own('/sticker/001/1.gif') },
+    { type: 'dynamic_image', url: 'https://media2.giphy.com/media/a/200.gif' },
+    { type: 'web', url: 'https://evil.vn/' },
+    { ...video, coverUrl: 'https://i.ytimg.com/vi/jNQXAC9IVRw/hqdefault.jpg' },
+  ];
+  const foreign = [
+    { url: 'https://evil.vn/a.jpg' },
+    { type: 'audio', url: 'https://evil.vn/a.m4a' },
+    { url: own('/media/get/none') },
+    { url: `${service.url}.evil.vn/media/get/pho` },
+    { type: 'video', provider: 'youtube', url: 'https://evil.vn/a.mp4' },
+    { ...video, coverUrl: 'https://evil.vn/a.jpg' },
+  ];
+  const calls = {
+    '/chat/message/send': { conversationId: 'lan-minh' },
+    '/home/comment/post': { threadId: 'mua-an-gi' },
+  };
+  const send = async (attachment: object) => {
+    const replies = Object.entries(calls).map(([path, fields]) => call(path, { ...fields, attachments: [attachment] }));
+    replies.push(call('/home/feed/post', { payload: { attachments: [attachment] } }));
+    return (await Promise.all(replies)).map(({ status }) => status);
+  };
+  for (const attachment of known) expect([attachment, await send(attachment)]).toEqual([attachment, [200, 200, 200]]);
+  for (const attachment of foreign) expect([attachment, await send(attachment)]).toEqual([attachment, [400, 400, 400]]);
+});

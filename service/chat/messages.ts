@@ -1,7 +1,8 @@
 import * as domain from 'zelto-app-base/model/domain';
 import { NOTIFICATION_ACTION_CHAT_MSG_REACTION } from 'zelto-app-base/model/notifications';
 import type { Attachment, ChatMessageSource, ChatMessageWire } from 'zelto-app-base/model/records';
-import { keepAttachments, react } from '../contents';
+import { keepAttachments } from '../attachments';
+import { react } from '../contents';
 import { type Call, type Endpoints, payload, Refusal } from '../endpoint';
 import { page } from '../paging';
 import type { Conversation, Message } from '../records';
@@ -160,7 +161,7 @@ export const messageEndpoints = {
     const { id } = post(call, conversation, {
       cid,
       text,
-      attachments: attachments && keepAttachments(attachments),
+      attachments: attachments && keepAttachments(data, attachments),
       topicId: data.topics.has(topicId ?? '') ? topicId : undefined,
       targetMessageId,
       repliedThreadId: answered && rootOf(data, answered).id,

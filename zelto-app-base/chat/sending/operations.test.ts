@@ -471,10 +471,9 @@ describe('files', () => {
 
 test('a sticker is sent only if it has a picture, and nothing is sent without a session', async () => {
   await dispatch(sendSticker({ conversationId: CHAT, sticker: { url: null } }));
-  await dispatch(
-    sendSticker({ conversationId: CHAT, sticker: { url: 'https://a.vn/1.png', stillUrl: 'https://a.vn/0.png', ratio: 1 } }),
-  );
-  const attachment = { type: 'sticker', url: 'https://a.vn/1.png', coverUrl: 'https://a.vn/0.png', ratio: 1 };
+  const [url, stillUrl] = ['gif', 'png'].map((type) => `${service.url}/sticker/001/1.${type}`) as [string, string];
+  await dispatch(sendSticker({ conversationId: CHAT, sticker: { url, stillUrl, ratio: 1 } }));
+  const attachment = { type: 'sticker', url, coverUrl: stillUrl, ratio: 1 };
   expect(await arrived()).toMatchObject([{ attachments: [attachment] }]);
   dispatch(resetGlobal());
   await say('Ai đó?');
