@@ -9,6 +9,7 @@ import { FLATTEN_STYLES, FULL_FLEX } from 'common-components/theme/styles';
 import { Touchable } from 'common-components/touch/Touchable';
 import { alert } from 'platform/dialogs';
 import { ScrollView } from 'platform/lists';
+import { toInlineText } from 'zelto-app-base/model/text';
 import { alertStrings } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { ReviewedPicture } from './ReviewedPicture';
@@ -36,8 +37,9 @@ function TickRow({ text, isTicked, color = TEXT_BLACK_PRIMARY, onPress }: TickRo
   );
 }
 
+/** Shows a name as everybody sees it. */
 function Field({ type, content }: ReviewedField) {
-  if (type === 'display_name') return <Text style={styles.name}>{content}</Text>;
+  if (type === 'display_name') return <Text style={styles.name}>{toInlineText(content)}</Text>;
   return type === 'avatar_media_code' ? <ReviewedPicture mediaCode={content} size={180} /> : null;
 }
 

@@ -17,6 +17,7 @@ import { List } from 'platform/lists';
 import { BaseScreen } from 'zelto-app-base/navigation/BaseScreen';
 import { dismissModal } from 'zelto-app-base/navigation/presentation';
 import type { Dispatch } from 'zelto-app-base/store/types';
+import { toInlineText } from 'zelto-app-base/model/text';
 import { appStrings } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { ReviewedPicture } from './ReviewedPicture';
@@ -47,7 +48,11 @@ function ReviewedAccount({ token, fields }: AccountReview) {
     <View style={styles.row}>
       <StatusIcon status={field.status} />
       <View style={FULL_FLEX}>
-        {isName ? <Text style={styles.name}>{field.content}</Text> : <ReviewedPicture mediaCode={field.content} size={72} />}
+        {isName ? (
+          <Text style={styles.name}>{toInlineText(field.content)}</Text>
+        ) : (
+          <ReviewedPicture mediaCode={field.content} size={72} />
+        )}
       </View>
       <BorderedButton
         text={appStrings.reReview}

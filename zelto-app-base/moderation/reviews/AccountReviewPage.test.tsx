@@ -82,6 +82,15 @@ it('offers to try again if the next account could not be loaded', async () => {
   await shows('Bán Hàng Giá Gốc');
 });
 
+it('shows a long name on one line, so that the rules stay in sight', async () => {
+  const name = { id: 'name', type: 'display_name', content: 'Nguyễn\n'.repeat(1500) };
+  const terms = [{ text: 'Quảng cáo', keyword: 'ad' }];
+  service.fault({ path: paths.getReviewingUsers, body: { payload: { token: 'long', userId: 'tam', fields: [name], terms } } });
+  const { container, shows } = open(AccountReviewPage);
+  await shows('Quảng cáo');
+  expect(container.textContent).toMatch(/^(Nguyễn ){5}.{0,40}…/);
+});
+
 it('skips an account without anything to review, and shows when there are no more', async () => {
   service.fault({ path: paths.getReviewingUsers, body: { payload: { userId: 'tam', fields: [] } } });
   const { shows } = open(AccountReviewPage);
