@@ -50,5 +50,11 @@ export function insideOf(view: DataView, box: Box | undefined, ...path: string[]
   return next ? insideOf(view, findBox(boxes, next), ...rest) : boxes;
 }
 
+/** Clears a box but keeps its size, otherwise all positions after it would change. */
+export function free(bytes: Uint8Array, { start, inner, end }: Box): void {
+  bytes.set([0x66, 0x72, 0x65, 0x65], start + 4);
+  bytes.fill(0, inner, end);
+}
+
 /** A range of bytes in a file. */
 export type Stretch = readonly [start: number, end: number];

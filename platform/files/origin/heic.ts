@@ -1,4 +1,4 @@
-import { listBoxes, type Box, type Stretch } from '../boxes';
+import { findBox, free, listBoxes, type Box, type Stretch } from '../boxes';
 
 /** Ids of the items of a HEIC picture that contain metadata of the camera or of programs. */
 function findNotes(view: DataView, list: Box): Set<number> {
@@ -41,12 +41,19 @@ function findPlaces(view: DataView, list: Box, items: ReadonlySet<number>): Stre
   return places;
 }
 
-/** Overwrites the metadata with zeros. The rotation of HEIC pictures is stored elsewhere. */
+/** The boxes of a picture, or of one that moves. Phones add others, for example with a video and its own metadata. */
+const DRAWN = ['ftyp', 'meta', 'mdat', 'moov'];
+
+/**
+ * Overwrites the metadata with zeros, and cuts off what isn't a box. The rotation of HEIC pictures is stored elsewhere.
+ */
 export function cleanHeic(bytes: Uint8Array<ArrayBuffer>): BlobPart[] {
   const view = new DataView(bytes.buffer);
-  const description = listBoxes(view, 0, bytes.length).find(({ type }) => type === 'meta');
+  const boxes = listBoxes(view, 0, bytes.length);
+  const description = findBox(boxes, 'meta');
   const lists = description ? listBoxes(view, description.inner + 4, description.end) : [];
-  const [items, places] = ['iinf', 'iloc'].map((name) => lists.find(({ type }) => type === name));
+  const [items, places] = [findBox(lists, 'iinf'), findBox(lists, 'iloc')];
   if (items && places) for (const [start, end] of findPlaces(view, places, findNotes(view, items))) bytes.fill(0, start, end);
-  return [bytes];
+  for (const box of boxes) if (!DRAWN.includes(box.type)) free(bytes, box);
+  return [bytes.subarray(0, boxes.at(-1)?.end)];
 }

@@ -1,15 +1,9 @@
-import { type Box, findBox, insideOf, listFileBoxes, readBox, type Stretch } from '../boxes';
+import { findBox, free, insideOf, listFileBoxes, readBox, type Stretch } from '../boxes';
 import { listChunks } from '../samples';
 
 /** The boxes that a player needs. Others contain metadata. */
 const PLAYED = ['ftyp', 'styp', 'sidx', 'moov', 'moof', 'mfra', 'mdat', 'wide'];
 const NOTES = ['udta', 'meta', 'uuid'];
-
-/** Clears a box but keeps its size, otherwise all positions after it would change. */
-function free(bytes: Uint8Array, { start, inner, end }: Box): void {
-  bytes.set([0x66, 0x72, 0x65, 0x65], start + 4);
-  bytes.fill(0, inner, end);
-}
 
 /**
  * Removes the metadata from the description of a video. Returns the ranges of the file that contain the camera's

@@ -110,7 +110,8 @@ function heic(): Buffer {
       ),
       box('mdat', latin('picture'), TIFF),
     ]);
-  return build(build(0).indexOf('picture'));
+  // a photo with a short video, which phones store in a box or after the end
+  return Buffer.concat([build(build(0).indexOf('picture')), box('mpvd', film()), latin(`SEFT${SECRET}`)]);
 }
 
 const clean = async (file: Buffer) => Buffer.from(await (await withoutOrigin(new Blob([new Uint8Array(file)]))).arrayBuffer());
