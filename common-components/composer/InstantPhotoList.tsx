@@ -41,7 +41,9 @@ function Permission({ isUndetermined }: { isUndetermined: boolean }) {
   const requestPermission = useOperation('requestPhotoPermission');
   const loadPhotos = useOperation('loadCameraRoll');
   const openSettings = useOperation('openSetting');
-  const request = () => void requestPermission((status) => void (status === PERMISSION_AUTHORIZED && loadPhotos()));
+  async function request() {
+    if ((await requestPermission()) === PERMISSION_AUTHORIZED) void loadPhotos();
+  }
   return (
     <View style={styles.message}>
       <Text style={styles.text}>

@@ -24,7 +24,7 @@ beforeEach(() => {
   vi.clearAllMocks();
   vi.mocked(openCamera).mockResolvedValue([ITEM]);
   vi.mocked(openGallery).mockResolvedValue([ITEM]);
-  const requestPhotoPermission = (onDone: (status: 'denied') => void) => () => onDone('denied');
+  const requestPhotoPermission = () => async () => 'denied';
   setReduxContext({ openSetting, requestPhotoPermission } as unknown as Parameters<typeof setReduxContext>[0], store);
   return () => vi.useRealTimers();
 });

@@ -98,10 +98,14 @@ function useGallery(props: MediaPickerButtonProps) {
     if (picked.length) props.onPickMedias?.(picked.map((item) => ({ ...item, provider: MEDIA_PROVIDER_LOCAL })));
   }
 
+  async function askAndOpen() {
+    if (await requestPermission()) await open();
+  }
+
   return () => {
     if (permission === PERMISSION_DENIED) inform(commonSentences.pleaseChangePhotoSettings, openSettings);
     // open the gallery after any answer, because browsers don't need this permission for picked photos
-    else if (permission === PERMISSION_UNDETERMINED) void requestPermission(() => void open());
+    else if (permission === PERMISSION_UNDETERMINED) void askAndOpen();
     else void open();
   };
 }

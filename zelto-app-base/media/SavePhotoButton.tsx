@@ -55,7 +55,7 @@ export function SavePhotoButton({ media }: { media: Attachment }) {
       const buttons = [{ text: commonLabels.close }, { text: commonLabels.settings, onPress: openSettings }];
       alert({ title: commonLabels.inform, message: commonSentences.pleaseChangePhotoSettings, buttons });
     } else if (permission === PERMISSION_UNDETERMINED) {
-      void dispatch(requestPhotoPermission(() => start(photo)));
+      void dispatch(requestPhotoPermission()).then((answer) => answer && start(photo));
     } else {
       start(photo);
     }

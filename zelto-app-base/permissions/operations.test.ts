@@ -33,9 +33,8 @@ describe('reading the phone’s permissions', () => {
     });
     const { check } = permissions;
     permissions.check = (id) => (id === 'WRITE_CONTACTS' ? Promise.reject(new Error('No answer')) : check(id));
-    const onDone = vi.fn();
-    await store.dispatch(operations.updatePermissions(onDone));
-    expect(onDone).toHaveBeenCalledExactlyOnceWith({
+    const statuses = await store.dispatch(operations.updatePermissions());
+    expect(statuses).toEqual({
       notification: 'undetermined',
       location: 'authorized',
       photo: 'undetermined',
@@ -43,7 +42,7 @@ describe('reading the phone’s permissions', () => {
       microphone: 'unavailable',
       contacts: 'undetermined',
     });
-    expect(state()).toMatchObject(onDone.mock.calls[0]![0]);
+    expect(state()).toMatchObject(statuses!);
     store.dispatch(resetGlobal());
     expect(state().location).toBe('authorized');
   });
@@ -66,7 +65,7 @@ describe('asking for permission', () => {
     const { operations, push, state, store } = await load('android', { notification: 'granted' });
     const getToken = vi.spyOn(push, 'token').mockResolvedValue('push');
     const onDone = vi.fn(() => expect(getToken).toHaveBeenCalledOnce());
-    const asked = store.dispatch(operations.requestNotificationPermission(onDone));
+    const asked = store.dispatch(operations.requestNotificationPermission()).then(onDone);
     await vi.advanceTimersByTimeAsync(299);
     expect([state().notification, getToken.mock.calls, onDone.mock.calls]).toEqual(['authorized', [], []]);
     await vi.advanceTimersByTimeAsync(1);
@@ -99,11 +98,8 @@ describe('asking for permission', () => {
   it('treats a failed request as refused', async () => {
     const { operations, permissions, PermissionTypes, state, store } = await load('ios');
     permissions.request = () => Promise.reject(new Error('No dialog'));
-    const onDone = vi.fn();
-    await store.dispatch(operations.requestPermission(PermissionTypes.camera, onDone));
-    await vi.runAllTimersAsync();
+    expect(await store.dispatch(operations.requestPermission(PermissionTypes.camera))).toBeUndefined();
     expect(state()).toMatchObject({ camera: 'denied', photo: 'undetermined' });
-    expect(onDone).not.toHaveBeenCalled();
   });
 });
 

@@ -20,8 +20,6 @@ import {
   PermissionTypes,
 } from './state';
 
-type PermissionDone = (status: PermissionStatus) => void;
-
 /** The phone's "denied" means that the app can still ask; "blocked" means that it can't. */
 const STATUSES: Record<PermissionResult, PermissionStatus> = {
   unavailable: PERMISSION_UNAVAILABLE,
@@ -55,7 +53,7 @@ type PermissionStatuses = Record<PermissionKind, PermissionStatus>;
  * Reads all permissions, because the user may have changed them in the phone's settings. A failed check counts as
  * undecided.
  */
-export function updatePermissions(onDone?: (statuses: PermissionStatuses) => void): Operation {
+export function updatePermissions(): Operation<PermissionStatuses> {
   return async (dispatch) => {
     const checks = Object.entries(PermissionTypes).map(async ([kind, type]) => [
       kind,
@@ -63,7 +61,7 @@ export function updatePermissions(onDone?: (statuses: PermissionStatuses) => voi
     ]);
     const statuses: PermissionStatuses = Object.fromEntries(await Promise.all(checks));
     dispatch(changePermissions(statuses));
-    onDone?.(statuses);
+    return statuses;
   };
 }
 
@@ -78,30 +76,25 @@ const beginnings: { [Kind in PermissionKind]?: () => ThunkAction } = {
 /** Time for the phone's dialog to close, in ms. */
 const DIALOG_CLOSING_TIME = 300;
 
-/** Asks the user for a permission. `onDone` isn't called if the phone can't ask. */
-export function requestPermission(type: PermissionType, onDone?: PermissionDone): Operation {
+/** Asks the user for a permission. Resolves to the answer, or to undefined if the phone can't ask. */
+export function requestPermission(type: PermissionType): Operation<PermissionStatus> {
   return async (dispatch) => {
     const kind = findKey(PermissionTypes, (other) => other === type) as PermissionKind;
     const status = await requestStatus(type).catch(() => undefined);
     dispatch(changePermissions({ [kind]: status ?? PERMISSION_DENIED }));
-    if (!status) return;
+    if (!status) return undefined;
     await delay(DIALOG_CLOSING_TIME);
     const begin = status === PERMISSION_AUTHORIZED && beginnings[kind];
     if (begin) dispatch(begin());
-    onDone?.(status);
+    return status;
   };
 }
 
-export function requestNotificationPermission(onDone?: PermissionDone): Operation {
-  return requestPermission(PermissionTypes.notification, onDone);
-}
-
-export function requestPhotoPermission(onDone?: PermissionDone): Operation {
-  return requestPermission(PermissionTypes.photo, onDone);
-}
+export const requestNotificationPermission = () => requestPermission(PermissionTypes.notification);
+export const requestPhotoPermission = () => requestPermission(PermissionTypes.photo);
 
 /** The notification prompt that is currently open. */
-let openQuestion: Promise<void> | undefined;
+let openQuestion: Promise<unknown> | undefined;
 
 // misspelt, but others rely on this name
 export function requestNotificationPermissionIfNeccessary(): Operation {

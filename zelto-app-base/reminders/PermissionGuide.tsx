@@ -31,7 +31,9 @@ function useTurnOn(kind: PermissionKind, onDone: () => void): () => void {
   const closing = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(closing.current), []);
   return () => {
-    if (status === PERMISSION_UNDETERMINED) void dispatch(requestPermission(PermissionTypes[kind], onDone));
+    if (status === PERMISSION_UNDETERMINED) {
+      void dispatch(requestPermission(PermissionTypes[kind])).then((answer) => answer && onDone());
+    }
     if (status !== PERMISSION_DENIED) return;
     void dispatch(openPermissionSettings());
     clearTimeout(closing.current);

@@ -99,17 +99,14 @@ export function onAppStart(): ThunkAction<Promise<void>> {
 }
 
 /** Reads the phone's permissions again, and loads what depends on them. */
-const remindPermissions: ThunkAction<void> = (dispatch, getState) => {
-  void dispatch(
-    updatePermissions((statuses) => {
-      const { contacts, location } = statuses;
-      if (isLogin(getState())) {
-        void dispatch(reminders('remindOfPermissions')(statuses));
-        void dispatch(contacts === PERMISSION_AUTHORIZED ? phoneBook('syncContacts')() : people('getFriends')());
-      }
-      if (location === PERMISSION_AUTHORIZED) void dispatch(getLocation({ force: false }));
-    }),
-  );
+const remindPermissions: ThunkAction<Promise<void>> = async (dispatch, getState) => {
+  const statuses = await dispatch(updatePermissions());
+  if (statuses && isLogin(getState())) {
+    void dispatch(reminders('remindOfPermissions')(statuses));
+    const isShared = statuses.contacts === PERMISSION_AUTHORIZED;
+    void dispatch(isShared ? phoneBook('syncContacts')() : people('getFriends')());
+  }
+  if (statuses?.location === PERMISSION_AUTHORIZED) void dispatch(getLocation({ force: false }));
 };
 
 /** Removes the phone's notifications, because their content is now visible in the app. */
@@ -123,7 +120,7 @@ function onBecomeActive(): ThunkAction<void> {
   const time = currentTime();
   return (dispatch, getState) => {
     const state = getState();
-    dispatch(remindPermissions);
+    void dispatch(remindPermissions);
     if (isLogin(state) && time - selectInstalledTime(state) >= NOTIFICATION_AUTO_TURN_ON) {
       void dispatch(requestNotificationPermissionIfNeccessary());
     }
