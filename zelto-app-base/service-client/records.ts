@@ -91,9 +91,8 @@ function read(value: unknown, levelAbove: number): unknown {
     const field = record[name];
     const check = FIELDS.get(name);
     if (field === null) {
-      // undefined, unlike null, gets the default value of whoever reads the field
-      if (check === Array.isArray) record[name] = [];
-      else if (!check) record[name] = undefined;
+      // undefined, unlike null, gets the default value of whoever reads the field; null removes known attachments
+      if (!check || (check === Array.isArray && name !== 'attachments')) record[name] = undefined;
     } else if (check?.(field) === false) {
       delete record[name];
     } else {
