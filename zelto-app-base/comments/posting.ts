@@ -114,11 +114,7 @@ function postToThread(
 }
 
 function upload(medium: Attachment): ThunkAction<Promise<Attachment[] | undefined>> {
-  return async (dispatch) => {
-    let uploaded: Attachment[] | undefined;
-    await dispatch(uploadMultiple([medium], null, (medias) => (uploaded = medias.map(toAttachment))));
-    return uploaded;
-  };
+  return async (dispatch) => (await dispatch(uploadMultiple([medium])))?.map(toAttachment);
 }
 
 /** Posts a comment below a post or another comment. Returns undefined if that failed. */

@@ -34,10 +34,11 @@ beforeEach(async () => {
 
 async function send(medias: (Attachment | null)[], options?: UploadOptions) {
   const progress: number[] = [];
-  const [onSuccess, onError] = [vi.fn<(medias: Attachment[]) => void>(), vi.fn<(error: unknown) => void>()];
-  await dispatch(uploadMultiple(medias, options, onSuccess, onError, (percent) => progress.push(percent)));
-  expect(onSuccess.mock.calls.length + onError.mock.calls.length).toBe(1);
-  return { progress, sent: onSuccess.mock.lastCall?.[0], error: onError.mock.lastCall?.[0] };
+  const errors: unknown[] = [];
+  const reports = { onProgress: (percent: number) => progress.push(percent), onError: (error: unknown) => errors.push(error) };
+  const sent = await dispatch(uploadMultiple(medias, { ...options, ...reports }));
+  expect(errors).toHaveLength(sent ? 0 : 1);
+  return { progress, sent, error: errors[0] };
 }
 
 const read = async (url?: string) => (await fetch(url!)).text();

@@ -16,23 +16,28 @@ import { isHttpLink } from 'zelto-app-base/model/text';
 import { CDN_ERROR_NO_FILE_PATH, CDN_ERROR_UPLOADING, getMediaInfos } from 'zelto-app-base/service-client/media';
 import { selectPerson, selectToken } from 'zelto-app-base/session/selectors';
 import { selectNetworkType } from 'zelto-app-base/shell/selectors';
-import type { ThunkAction } from 'zelto-app-base/store/types';
+import type { Operation, ThunkAction } from 'zelto-app-base/store/types';
 import { type FileToSend, sendFile } from './sendFile';
 import { selectUploadedMap } from './selectors';
 import { addUploadedMedias, deleteUploadedMedias, type MediaInfo, updateMediaInfo, type UploadedMedia } from './state';
+
+type OnProgress = (percent: number) => void;
 
 export interface UploadOptions {
   /** Purpose of the files: "avatar" for a picture of the user. */
   target?: string;
   /** Cancels the upload, which then fails. */
   signal?: AbortSignal;
+  /** Receives the progress of all files together, in percent. */
+  onProgress?: OnProgress;
+  /** Receives the reason of a failure. */
+  onError?(error: unknown): void;
 }
 
 /** Options shared by all files of one upload. */
 type Batch = Pick<FileToSend, 'token' | 'target' | 'chunkSize' | 'signal'>;
 
 type LocalMedium = Attachment & { url: string };
-type OnProgress = (percent: number) => void;
 
 const WIFI_CHUNK_SIZE = 2_000_000;
 const CHUNK_SIZE = 300_000;
@@ -145,29 +150,25 @@ function upload(
 
 /**
  * Uploads the local files among the media and returns all media in order, with their codes and addresses. Fails as
- * soon as one file fails; the others are still uploaded, so that a retry can reuse them. Reports the total progress in
- * percent.
+ * soon as one file fails; the others are still uploaded, so that a retry can reuse them.
  */
 export function uploadMultiple(
   medias: readonly (Attachment | null | undefined)[] | null | undefined,
-  options?: UploadOptions | null,
-  onSuccess?: (medias: Attachment[]) => void,
-  onError?: (error: unknown) => void,
-  onProgress?: OnProgress,
-): ThunkAction<Promise<void>> {
+  { target, signal, onProgress, onError }: UploadOptions = {},
+): Operation<Attachment[]> {
   return async (dispatch, getState) => {
     const token = selectToken(getState());
-    if (!token || !medias?.length) return;
+    if (!token || !medias?.length) return undefined;
     const person = selectPerson(getState());
     const isOtherPerson = () => selectPerson(getState()) !== person;
     const uploadedMap = selectUploadedMap(getState());
     const cancelling = new AbortController();
     const cancel = () => cancelling.abort();
-    options?.signal?.addEventListener('abort', cancel, { once: true });
-    if (options?.signal?.aborted) cancel();
+    signal?.addEventListener('abort', cancel, { once: true });
+    if (signal?.aborted) cancel();
     const batch: Batch = {
       token,
-      target: options?.target,
+      target,
       chunkSize: selectNetworkType(getState()) === NETWORK_STATE_WIFI ? WIFI_CHUNK_SIZE : CHUNK_SIZE,
       signal: cancelling.signal,
     };
@@ -185,12 +186,12 @@ export function uploadMultiple(
     try {
       const uploaded = await Promise.all(uploads);
       if (isOtherPerson()) throw { code: CDN_ERROR_UPLOADING };
-      isRunning = false;
-      onSuccess?.(uploaded);
+      return uploaded;
     } catch (error) {
-      isRunning = false;
       onError?.(error);
+      return undefined;
     } finally {
+      isRunning = false;
       hold.remove();
     }
   };

@@ -1,19 +1,15 @@
 import type { PickedMedia } from 'common-components/composer/MediaPickerButton';
 import { notifyError } from 'zelto-app-base/alerts/alerts';
-import type { ThunkAction } from 'zelto-app-base/store/types';
+import type { Operation } from 'zelto-app-base/store/types';
 import { commonErrors } from 'zelto-app-base/strings/common';
 import { uploadMultiple, type UploadOptions } from './upload';
 
 /** Uploads a picture of a person or group. Returns its code, or shows an error. */
-export function uploadPicture(picture: PickedMedia, options?: UploadOptions): ThunkAction<Promise<string | undefined>> {
+export function uploadPicture(picture: PickedMedia, options?: UploadOptions): Operation<string> {
   return async (dispatch) => {
-    const fail = () => notifyError(commonErrors.errorUploadingAvatar);
-    let mediaCode: string | undefined;
-    const receive = ([medium]: { mediaCode?: string }[]) => {
-      mediaCode = medium?.mediaCode;
-      if (!mediaCode) fail();
-    };
-    await dispatch(uploadMultiple([picture], options, receive, fail));
+    const uploaded = await dispatch(uploadMultiple([picture], options));
+    const mediaCode = uploaded?.[0]?.mediaCode;
+    if (!mediaCode) notifyError(commonErrors.errorUploadingAvatar);
     return mediaCode;
   };
 }

@@ -236,8 +236,9 @@ it.each(['uploading', 'posting'])(
     dispatch(changeTitle('Mưa to'));
     if (step === 'uploading') {
       dispatch(putMedias([{ url: 'file:///mua.jpg' }]));
-      vi.mocked(uploadMultiple).mockImplementationOnce((_medias, _options, _onSuccess, onError) => async () => {
-        onError?.(new ApiError({ status: 401 }));
+      vi.mocked(uploadMultiple).mockImplementationOnce((_medias, options) => async () => {
+        options?.onError?.(new ApiError({ status: 401 }));
+        return undefined;
       });
     }
     await dispatch(postFeed());

@@ -117,10 +117,8 @@ function upload(
     const links = attachments.filter(({ type }) => type === MEDIA_TYPE_WEB);
     const medias = attachments.filter(({ type }) => type !== MEDIA_TYPE_WEB);
     if (!medias.length) return links;
-    let uploaded: Attachment[] | undefined;
-    const keep = (received: Attachment[]) => (uploaded = [...received, ...links]);
-    await dispatch(uploadMultiple(medias, null, keep, onError, onProgress));
-    return uploaded;
+    const uploaded = await dispatch(uploadMultiple(medias, { onProgress, onError }));
+    return uploaded && [...uploaded, ...links];
   };
 }
 

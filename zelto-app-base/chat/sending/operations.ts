@@ -64,8 +64,7 @@ function upload(
 ): ThunkAction<Promise<Attachment[] | undefined>> {
   return async (dispatch, getState) => {
     let noticeTime = 0;
-    let uploaded: Attachment[] | undefined;
-    const showProgress = (uploadProgress: number) => {
+    const onProgress = (uploadProgress: number) => {
       if (signal.aborted) return;
       if (currentTime() - noticeTime > NOTICE_INTERVAL) {
         noticeTime = currentTime();
@@ -74,10 +73,9 @@ function upload(
       const isShown = selectMessages(getState()).get(id)?.status === MESSAGE_STATUS_SENDING;
       if (isShown) dispatch(updateMessages([{ id, uploadProgress }]));
     };
-    const keep = (received: Attachment[]) => (uploaded = received.map(toUploadedAttachment));
-    await dispatch(uploadMultiple([...medias], { signal }, keep, undefined, showProgress));
+    const uploaded = await dispatch(uploadMultiple(medias, { signal, onProgress }));
     if (noticeTime) void dispatch(notifyUploading(conversationId, false));
-    return uploaded;
+    return uploaded?.map(toUploadedAttachment);
   };
 }
 

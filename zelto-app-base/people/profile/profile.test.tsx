@@ -109,10 +109,8 @@ it.each([
   phone.mediaLibrary = { ...phone.mediaLibrary, faces: picture.faces };
   const photo = { url: 'file:///me.jpg', uri: 'file:///me.jpg' } as PickedMedia;
   vi.mocked(openCropper).mockResolvedValue([photo] as never);
-  vi.mocked(uploadMultiple).mockImplementation((_medias, _options, onSuccess, onError) => async () => {
-    if (picture.mediaCode === 'no connection') onError?.(new Error('No connection'));
-    else onSuccess?.([{ mediaCode: picture.mediaCode }]);
-  });
+  const { mediaCode } = picture;
+  vi.mocked(uploadMultiple).mockReturnValue(async () => (mediaCode === 'no connection' ? undefined : [{ mediaCode }]));
   vi.mocked(request).mockResolvedValue({ status: 200, json: async () => ({ ...LAN, revision: 2 }) });
   store.dispatch(
     updateFeedInfos([

@@ -23,10 +23,7 @@ it.each([
   ['that can’t be uploaded shows an error', 'hoi-me-an', false, commonErrors.errorUploadingAvatar],
   ['that the user may not change shows an error', 'lop-gom', true, sentences.refused],
 ])('of a conversation %s', async (_what, conversationId, isUploaded, message) => {
-  vi.mocked(uploadMultiple).mockImplementation((_medias, _options, onSuccess, onError) => async () => {
-    if (isUploaded) onSuccess?.([{ mediaCode: 'pho' }]);
-    else onError?.({});
-  });
+  vi.mocked(uploadMultiple).mockReturnValue(async () => (isUploaded ? [{ mediaCode: 'pho' }] : undefined));
   const before = keyOf();
   // the service needs time to process the picture
   vi.mocked(delay).mockImplementation(async () => expect(keyOf()).toBe(before));
