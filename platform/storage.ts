@@ -23,6 +23,8 @@ export interface PersistConfig {
   timeout: number;
   /** Puts the restored slices into the store. */
   restore(slices: Values): void;
+  /** When to read the database. Immediately by default. */
+  ready?: Promise<unknown>;
 }
 
 export interface Persistor {
@@ -208,6 +210,7 @@ export function persist(store: Pick<Store, 'getState' | 'subscribe'>, config: Pe
    * return at the next start.
    */
   async function read(): Promise<void> {
+    await config.ready;
     const found = await records.read();
     const ownFields = convertEach(config.slices, (slice) => toFields(slice, values[slice]));
     const unused = new Set(Object.keys(pickBy(ownFields, isEmptyObject)));

@@ -21,7 +21,8 @@ const storage = vi.hoisted(() => {
 });
 
 vi.mock('platform/storage', () => ({
-  persist(_store: unknown, _config: unknown, done: () => void) {
+  persist(_store: unknown, { name }: { name: string }, done: () => void) {
+    if (name !== 'primary') return { flush: vi.fn() };
     setTimeout(() => {
       storage.restored();
       done();

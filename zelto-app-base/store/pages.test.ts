@@ -17,13 +17,14 @@ beforeEach(() => {
 async function openPage() {
   vi.resetModules();
   localStorage.removeItem('failed-starts');
-  const [{ restoreStore }, { store }, { storeChanges }, { holdPage }, { secureStorage }] = await Promise.all([
-    import('./persistence'),
-    import('./store'),
-    import('platform/storage'),
-    import('platform/frontPage'),
-    import('platform/secureStorage'),
-  ]);
+  const [{ restoreStore, whenStoredDataIsRead }, { store }, { storeChanges }, { holdPage }, { secureStorage }] =
+    await Promise.all([
+      import('./persistence'),
+      import('./store'),
+      import('platform/storage'),
+      import('platform/frontPage'),
+      import('platform/secureStorage'),
+    ]);
   await restoreStore();
   /** Waits until everything is stored, as before the user closes or leaves the page. */
   const save = async () => {
@@ -31,7 +32,7 @@ async function openPage() {
     // operations run in order
     await secureStorage.get('another');
   };
-  return { store, save, holdPage, getState: store.getState, dispatch: store.dispatch };
+  return { store, save, restored: whenStoredDataIsRead, holdPage, getState: store.getState, dispatch: store.dispatch };
 }
 
 /** Opens a page while the database fails. */
@@ -47,8 +48,10 @@ async function openUnreadPage() {
 }
 
 const lan = (token = 'lan.1') => openSession({ token, userId: 'lan' }, false);
-const bookmarksOf = ({ getState }: Awaited<ReturnType<typeof openPage>>) =>
-  [...getState().historyState.bookmarkedFeeds.keys()].sort();
+async function bookmarksOf({ getState, restored }: Awaited<ReturnType<typeof openPage>>): Promise<string[]> {
+  await restored();
+  return [...getState().historyState.bookmarkedFeeds.keys()].sort();
+}
 
 it.each(['before', 'after'])(
   'keeps who may watch the user’s camera if the session expires, the page is reloaded, and live video is opened %s they sign in again',
@@ -108,7 +111,7 @@ describe('bookmarks', () => {
     const unread = await openUnreadPage();
     unread.dispatch(addFeedBookmark({ id: 'wind' }));
     await unread.save();
-    expect(bookmarksOf(await openPage())).toEqual(['rain', 'sun', 'wind']);
+    expect(await bookmarksOf(await openPage())).toEqual(['rain', 'sun', 'wind']);
   });
 
   it('stay when one is added in a tab that didn’t reload because of an upload', async () => {
@@ -119,7 +122,7 @@ describe('bookmarks', () => {
     await second.save();
     uploading.dispatch(addFeedBookmark({ id: 'moon' }));
     await uploading.save();
-    expect(bookmarksOf(await openPage())).toEqual(['moon', 'rain', 'sun', 'wind']);
+    expect(await bookmarksOf(await openPage())).toEqual(['moon', 'rain', 'sun', 'wind']);
   });
 });
 

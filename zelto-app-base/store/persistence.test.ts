@@ -25,12 +25,19 @@ beforeEach(() => {
   return () => vi.unstubAllGlobals();
 });
 
-async function launch(failures?: number): Promise<{ store: AppStore; persistor: Persistor }> {
+/** Resolves as soon as the first screen could be drawn. */
+async function start(failures?: number): Promise<{ store: AppStore; persistor: Persistor }> {
   const store = createStore();
   const persistor = await new Promise<Persistor>((resolve) => {
     const started = startPersistence(store, () => queueMicrotask(() => resolve(started)), failures);
   });
   return { store, persistor };
+}
+
+async function launch(failures?: number) {
+  const app = await start(failures);
+  await app.persistor.restored;
+  return app;
 }
 
 /** Stores the fields of slices as an earlier run of the app. */
@@ -204,10 +211,10 @@ describe('the session', () => {
   ])('starts without delay when the secure storage %s', async (_, get) => {
     vi.spyOn(secureStorage, 'get').mockImplementation(get);
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
-    const launched = launch();
+    const started = start();
     await vi.advanceTimersByTimeAsync(10_000);
     vi.useRealTimers();
-    expect((await launched).store.getState().authenState.token).toBeUndefined();
+    expect((await started).store.getState().authenState.token).toBeUndefined();
   });
 
   it('ignores data that another user has stored in another tab', async () => {

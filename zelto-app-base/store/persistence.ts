@@ -1,5 +1,6 @@
-import { isEqual, memoize, pickBy } from 'es-toolkit';
+import { difference, isEqual, memoize, pickBy } from 'es-toolkit';
 import { beginStart } from 'platform/failedStarts';
+import { whenIdle } from 'platform/idle';
 import { persist, type Persistor } from 'platform/storage';
 import { trimPersistedData } from 'zelto-app-base/model/globalActions';
 import { keepSession, loadKeptSession } from 'zelto-app-base/session/keptSession';
@@ -11,6 +12,9 @@ import type { AppStore } from './types';
 type Fields = Record<string, unknown>;
 
 const STORED_SLICES = Object.entries(slices).flatMap(([name, { stored }]) => (stored ? [name] : []));
+
+/** May have thousands of records, and the first screen doesn't need them. */
+const LATER_SLICES = ['historyState'];
 
 /** Slices whose data is loaded again from the service. Of posts, only those that aren't published yet are kept. */
 const LOADED_SLICES = new Set([
@@ -38,6 +42,9 @@ function recover(name: string, fields: Fields, failures: number): Fields {
 /** Longest time for restoring everything, and for restoring the session, in milliseconds. */
 const TIMEOUT = 10_000;
 const SESSION_TIMEOUT = 5000;
+
+/** How long a busy phone can delay the restoring of slices that the first screen doesn't need, in ms. */
+const LONGEST_WAIT = 2000;
 
 const kindOf = (value: unknown): unknown => Object.getPrototypeOf(Object(value));
 
@@ -91,28 +98,34 @@ const nameUser = memoize((userId = '') => `user ${encodeURIComponent(userId)}`);
 /** Restores the stored slices and then stores every change. `done` is called even if restoring fails. */
 export function startPersistence(store: AppStore, done: () => void, failures = 0): Persistor {
   const session = loadKeptSession(SESSION_TIMEOUT);
-  return persist(
-    store,
-    {
-      name: 'primary',
-      slices: STORED_SLICES,
-      ownerOf: (name) =>
-        slices[name as SliceName].belongsTo === 'phone' ? 'phone' : nameUser(store.getState().appState.ownerId),
-      guest: nameUser(),
-      toStored(name, value) {
-        const initial = getInitialFields(name);
-        return pickBy(toFields(name, value as object), (field, key) => field !== undefined && !isEqual(field, initial[key]));
-      },
-      fromStored: (name, fields) => fromFields(name, recover(name, fields, failures)),
-      throttle: 3000,
-      timeout: TIMEOUT,
-      restore: (restored) => store.dispatch({ type: RESTORE, restored }),
+  const config = {
+    ownerOf: (name: string) =>
+      slices[name as SliceName].belongsTo === 'phone' ? 'phone' : nameUser(store.getState().appState.ownerId),
+    guest: nameUser(),
+    toStored(name: string, value: unknown) {
+      const initial = getInitialFields(name);
+      return pickBy(toFields(name, value as object), (field, key) => field !== undefined && !isEqual(field, initial[key]));
     },
-    async () => {
+    fromStored: (name: string, fields: Fields) => fromFields(name, recover(name, fields, failures)),
+    throttle: 3000,
+    timeout: TIMEOUT,
+    restore: (restored: Fields) => store.dispatch({ type: RESTORE, restored }),
+  };
+  let first: Persistor;
+  const ready = new Promise<void>((resolve) => {
+    const finish = async () => {
       keepSession(store, await session);
       done();
-    },
-  );
+      whenIdle(resolve, LONGEST_WAIT);
+    };
+    first = persist(store, { ...config, name: 'primary', slices: difference(STORED_SLICES, LATER_SLICES) }, () => void finish());
+  });
+  const later = persist(store, { ...config, name: 'later', slices: LATER_SLICES, ready }, () => undefined);
+  const both = [first!, later];
+  return {
+    flush: async () => void (await Promise.all(both.map(({ flush }) => flush()))),
+    restored: Promise.all(both.map(({ restored }) => restored)).then(() => undefined),
+  };
 }
 
 let persistor: Persistor | undefined;
