@@ -21,9 +21,13 @@ export interface CommentDraft {
   threadId?: string | null;
   message?: string | null;
   media?: Attachment | null;
-  /** Client id and time of the first attempt, if the comment failed before. The service may have received it anyway. */
+  /**
+   * If the comment failed before: its client id, the time of the first attempt, and the texts of all attempts. The service
+   * may have received one of them anyway.
+   */
   cid?: string;
   sentTime?: number;
+  tried?: readonly (string | null | undefined)[];
 }
 
 /** A comment that the service hasn't confirmed. */
@@ -49,9 +53,9 @@ export const keepFailedComment = (formId: string, draft: CommentDraft): FormActi
 export function postWrittenComment(formId: string, id: string): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
     const draft = readForm(formId, getState);
-    const { threadId, message, media, cid = randomText(), sentTime = currentTime() } = draft;
+    const { threadId, message, media, cid = randomText(), sentTime = currentTime(), tried = [] } = draft;
     const writer = selectPerson(getState());
-    const unsent = { formId, threadId, message, media, cid, sentTime };
+    const unsent = { formId, threadId, message, media, cid, sentTime, tried: [...tried, message] };
     dispatch(keepUnsent(unsent));
     dispatch(clearForm(formId));
     // the page may be closed at any time

@@ -124,18 +124,40 @@ describe('a failed comment', () => {
 
 describe('a comment without an answer', () => {
   it.each([
-    ['is posted only once when it is sent again', undefined, ['Phở!'], ['Phở!']],
-    ['is posted only once while the list fails to load', { path: paths.getCommentList, status: 500 }, ['Phở!'], ['Phở!']],
-    ['is changed when more text was added', undefined, ['Phở! Ngon'], ['Phở! Ngon']],
-    ['stays when the field was emptied before the next text', undefined, ['', 'Bún!'], ['Phở!', 'Bún!']],
-  ])('%s', async (_, fault, written, expected) => {
+    ['is posted only once when it is sent again', ['Phở!'], ['Phở!']],
+    ['is changed when more text was added', ['Phở! Ngon'], ['Phở! Ngon']],
+    ['stays when the field was emptied before the next text', ['', 'Bún!'], ['Phở!', 'Bún!']],
+  ])('%s', async (_, written, expected) => {
     service.fault({ path: paths.postComment, dropReply: true });
     await send({ message: 'Phở!' });
     takeBack();
     for (const message of written) dispatch(changeComment(FORM, { message }));
-    if (fault) service.fault(fault);
     await send();
     expect([unsent(), await ownComments()]).toEqual([[undefined], expected]);
+  });
+
+  it('is not sent again as long as the phone can’t find out whether it was posted', async () => {
+    service.fault({ path: paths.postComment, drop: true });
+    await send({ message: 'Phở!' });
+    takeBack();
+    service.fault({ path: paths.getCommentList, status: 500 });
+    await send();
+    expect([takeBack().message, await ownComments()]).toEqual(['Phở!', []]);
+    await send();
+    expect(await ownComments()).toEqual(['Phở!']);
+  });
+
+  it('is changed when more text was added, even if the service doesn’t keep the ids of phones', async () => {
+    service.fault({ path: paths.postComment, drop: true });
+    await send({ message: 'Phở!' });
+    await client.postComment('lan.test', { threadId: POST, message: 'Phở!' });
+    service.fault({ path: paths.postComment, drop: true });
+    for (const message of ['Phở! Ngon', 'Phở! Ngon lắm']) {
+      takeBack();
+      dispatch(changeComment(FORM, { message }));
+      await send();
+    }
+    expect(await ownComments()).toEqual(['Phở! Ngon lắm']);
   });
 
   it('returns before other failed comments, which stay separate', async () => {

@@ -15,7 +15,8 @@ import { cutLink, findPageLink, isBlank, isHttpLink, parseText } from 'zelto-app
 import { getPostInfos } from 'zelto-app-base/posts/operations';
 import { selectPerson, selectUserId } from 'zelto-app-base/session/selectors';
 import { offerCommentPolicy } from 'zelto-app-base/settings/policies';
-import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
+import type { Operation, RootState, ThunkAction } from 'zelto-app-base/store/types';
+import { sentences } from 'zelto-app-base/strings/app';
 import { commonErrors } from 'zelto-app-base/strings/common';
 import type { CommentDraft } from './drafts';
 import { getCommentInfos } from './operations';
@@ -74,42 +75,35 @@ function findTarget(state: RootState, threadId: string) {
 /** Identifies the content of a comment, to find it among the user's others. */
 const contentOf = ({ message, attachments }: Content) => JSON.stringify([message || '', identifyMedias(attachments)]);
 
-/** Finds a comment that the service accepted although its answer was lost. */
-function findArrived(threadId: string, content: Content, sentTime: number): ThunkAction<Promise<CommentInfo | undefined>> {
-  return async (dispatch, getState) => {
-    const newest = (await dispatch(getCommentList({ threadId })))?.comments;
-    const userId = selectUserId(getState());
-    const isLater = ({ ageInMs }: CommentInfo) => currentTime() - (ageInMs ?? Infinity) >= sentTime;
-    return newest?.find((other) => other.owner?.id === userId && isLater(other) && contentOf(other) === contentOf(content));
-  };
+/** What a failed comment contained at each attempt. The service may have accepted one of them although its answer was lost. */
+interface Attempts extends Pick<CommentDraft, 'cid' | 'sentTime'> {
+  contents: readonly Content[];
 }
 
-/** Returns the new comment, or undefined if the service refused it. */
-function postToThread(
-  threadId: string,
-  { message, ...others }: Content,
-  { cid, sentTime }: CommentDraft,
-): ThunkAction<Promise<CommentInfo | undefined>> {
+function findArrived(comments: readonly CommentInfo[] = [], userId: string | null, { contents, sentTime }: Attempts) {
+  const keys = contents.map(contentOf);
+  const isLater = ({ ageInMs }: CommentInfo) => currentTime() - (ageInMs ?? Infinity) >= (sentTime ?? Infinity);
+  return comments.find((comment) => comment.owner?.id === userId && isLater(comment) && keys.includes(contentOf(comment)));
+}
+
+/** Sends a comment. If an earlier attempt has arrived, changes that one. Returns undefined if the service refused it. */
+function sendOnce(target: string, content: Content, attempts: Attempts): Operation<CommentInfo> {
   return async (dispatch, getState) => {
-    const { target, postId, tag } = findTarget(getState(), threadId);
-    const content = { ...others, message: isBlank(message) ? message : tag + message };
     const writer = selectPerson(getState());
-    const send = async (name: { cid?: string; id?: string }) => {
-      // another user may have signed in meanwhile
-      if (selectPerson(getState()) !== writer) return undefined;
-      return dispatch(sendComment(target, { ...content, ...name }));
-    };
-    let comment = sentTime ? await dispatch(findArrived(target, content, sentTime)) : undefined;
-    comment ??= await send({ cid });
-    // the service had accepted an earlier version, so update it
-    if (comment && sentTime && contentOf(comment) !== contentOf(content)) comment = await send({ id: comment.id });
-    // if the service refused the comment, they may have been deleted
-    if (postId) void dispatch(getPostInfos([postId]));
-    if (target !== postId) void dispatch(getCommentInfos([target]));
-    if (!comment) return undefined;
-    // an earlier version may have been a reply to somebody else
-    dispatch(addComments(comment.father || comment.feed || target, [comment]));
-    return comment;
+    // another user may sign in meanwhile
+    const isWriter = () => selectPerson(getState()) === writer;
+    const send = async (name: { cid?: string; id?: string }) =>
+      isWriter() ? dispatch(sendComment(target, { ...content, ...name })) : undefined;
+    const isRepeated = attempts.contents.length > 0;
+    const newest = isRepeated ? await dispatch(getCommentList({ threadId: target })) : {};
+    if (!newest) {
+      // it might be posted already
+      if (isWriter()) informInSession(sentences.notDone);
+      return undefined;
+    }
+    const comment = findArrived(newest.comments, selectUserId(getState()), attempts) ?? (await send({ cid: attempts.cid }));
+    const isChanged = comment && isRepeated && contentOf(comment) !== contentOf(content);
+    return isChanged ? send({ id: comment.id }) : comment;
   };
 }
 
@@ -118,21 +112,29 @@ function upload(medium: Attachment): ThunkAction<Promise<Attachment[] | undefine
 }
 
 /** Posts a comment below a post or another comment. Returns undefined if that failed. */
-export function postComment(threadId: string, draft: CommentDraft): ThunkAction<Promise<CommentInfo | undefined>> {
+export function postComment(threadId: string, draft: CommentDraft): Operation<CommentInfo> {
   return async (dispatch, getState) => {
-    const { media } = draft;
+    const { message, media, cid, sentTime, tried = [] } = draft;
+    if (!threadId || (!message && !media)) return undefined;
     const writer = selectPerson(getState());
-    if (!threadId || (!draft.message && !media)) return undefined;
-    const content = { ...composeText(draft), device: describeDevice() };
-    if (media) {
-      content.attachments = await dispatch(upload(completeMedium(media, getState())));
-      if (!content.attachments) {
-        if (selectPerson(getState()) === writer) informInSession(commonErrors.uploadMediaFail);
-        return undefined;
-      }
+    const uploaded = media ? await dispatch(upload(completeMedium(media, getState()))) : undefined;
+    if (media && !uploaded) {
+      if (selectPerson(getState()) === writer) informInSession(commonErrors.uploadMediaFail);
+      return undefined;
     }
-    const comment = await dispatch(postToThread(threadId, content, draft));
+    const { target, postId, tag } = findTarget(getState(), threadId);
+    const compose = (written?: string | null): Content => {
+      const { message: text, attachments } = composeText({ message: written, media });
+      return { message: isBlank(text) ? text : tag + text, attachments: uploaded ?? attachments };
+    };
+    const content = { ...compose(message), device: describeDevice() };
+    const comment = await dispatch(sendOnce(target, content, { cid, sentTime, contents: tried.map(compose) }));
+    // if the service refused the comment, they may have been deleted
+    if (postId) void dispatch(getPostInfos([postId]));
+    if (target !== postId) void dispatch(getCommentInfos([target]));
     if (!comment) return undefined;
+    // an earlier attempt may have been a reply to somebody else
+    dispatch(addComments(comment.father || comment.feed || target, [comment]));
     trigger('notificationSuccess', HAPTIC_DEFAULT_OPTIONS);
     SoundPlayer.postOk();
     void dispatch(offerCommentPolicy());

@@ -1,5 +1,5 @@
 import { startServiceForLan } from 'service/testing';
-import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { describe, expect, it } from 'vitest';
 import { getCommentList } from 'zelto-app-base/comments/threads/operations';
 import { configs, setFeedWhiteList } from 'zelto-app-base/model/configs';
 import { TIME_MIN } from 'zelto-app-base/model/domain';
@@ -15,32 +15,26 @@ import { addPosts } from './state';
 const service = await startServiceForLan();
 const { dispatch, getState } = store;
 const list = (pageId = '~') => getState().pageState.pages.get(pageId);
-const onSuccess = vi.fn();
-const onFailure = vi.fn();
-
-beforeEach(() => void vi.resetAllMocks());
 
 const reply = (body: object) => service.fault({ path: paths.getPostList, body });
 const fail = () => service.fault({ path: paths.getPostList, status: 500 });
 
-it('reports a page of posts, an empty reply and a failure', async () => {
+it('returns a page of posts, and nothing for an empty reply or a failure', async () => {
   reply({ payload: { feeds: [], nextToken: '', prevToken: 'back' } });
   reply({});
   fail();
-  for (let call = 1; call <= 3; call += 1) await dispatch(getPostList({}, onSuccess, onFailure));
-  expect(onSuccess.mock.calls).toEqual([[{ feeds: [], nextToken: null, prevToken: 'back' }]]);
-  expect(onFailure.mock.calls).toEqual([[undefined], [expect.objectContaining({ status: 500 })]]);
+  const pages = [await dispatch(getPostList({})), await dispatch(getPostList({})), await dispatch(getPostList({}))];
+  expect(pages).toEqual([{ feeds: [], nextToken: null, prevToken: 'back' }, undefined, undefined]);
 });
 
 it.each<[string, Operation<unknown>]>([
-  ['posts', getPostList({}, onSuccess, onFailure)],
+  ['posts', getPostList({})],
   ['single posts', getPostInfos(['p'])],
   ['comments', getCommentList({ threadId: 'p' })],
 ])('returns %s only to the user who requested them, not to the next one', async (_name, operation) => {
   const late = dispatch(operation);
   dispatch(openSession({ token: 'minh.test', userId: 'minh' }, false));
   expect(await late).toBeUndefined();
-  expect(onSuccess).not.toHaveBeenCalled();
 });
 
 it('loads the pages of the home feed until its end', async () => {
@@ -48,12 +42,11 @@ it('loads the pages of the home feed until its end', async () => {
   await dispatch(loadNextPosts());
   expect(asked).toEqual([]);
 
-  const loading = dispatch(loadPosts({ refreshed: true }, onSuccess));
+  const loading = dispatch(loadPosts({ refreshed: true }));
   expect(list()?.loading).toBe(true);
-  await loading;
+  expect(await loading).toMatchObject({ feeds: expect.any(Array) });
   expect(list()).toMatchObject({ loading: false, nextToken: expect.any(String), feeds: { size: 20 } });
   expect(getState().contactState.contacts.get('minh')?.name).toBe('Trần Minh');
-  expect(onSuccess).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ feeds: expect.any(Array) }));
 
   for (let page = 2; page <= 4; page += 1) await dispatch(loadNextPosts());
   expect(list()).toMatchObject({ loading: false, nextToken: null, feeds: { size: 45 } });
@@ -124,11 +117,10 @@ describe('a page without new posts', () => {
     replyPage('c', '4');
     replyPage('a', null);
     await dispatch(loadPosts());
-    await dispatch(loadNextPosts({}, onSuccess));
+    await dispatch(loadNextPosts());
     expect(asked.map(({ nextToken }) => nextToken)).toEqual([undefined, '1', '2', '3']);
-    expect(onSuccess).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ nextToken: '4' }));
-    await dispatch(loadNextPosts({}, onSuccess));
-    expect(onSuccess).toHaveBeenCalledTimes(2);
+    expect(list()?.nextToken).toBe('4');
+    await dispatch(loadNextPosts());
     expect(list()).toMatchObject({ nextToken: null, feeds: { size: 2 } });
   });
 
@@ -144,9 +136,8 @@ describe('a page without new posts', () => {
   it('ends the list if it is empty or fails to load', async () => {
     replyPage('a', '1');
     fail();
-    await dispatch(loadPosts({}, undefined, onFailure));
-    await dispatch(loadNextPosts({}, onSuccess, onFailure));
-    expect(onFailure).toHaveBeenCalledOnce();
+    await dispatch(loadPosts());
+    await dispatch(loadNextPosts());
     expect(list()).toMatchObject({ loading: false, nextToken: null });
 
     fail();

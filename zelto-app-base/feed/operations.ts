@@ -17,33 +17,23 @@ import type { PagingToken, PostInfo } from 'zelto-app-base/model/records';
 import { JUST_POSTED } from 'zelto-app-base/model/sorting';
 import { updateContacts } from 'zelto-app-base/people/state';
 import * as service from 'zelto-app-base/service-client/posts';
-import type { ApiError } from 'zelto-app-base/service-client/request';
 import { inSession } from 'zelto-app-base/session/inSession';
 import type { Operation, RootState } from 'zelto-app-base/store/types';
 import { addPosts, addUserTopics, getPageId, HOME_PAGE_ID, HOTEST_PAGE_ID, setLoading } from './state';
 
-/** A missing or empty token becomes null. `onFailure` gets no argument if the reply contained no page. */
-export function getPostList(
-  query: service.PostQuery,
-  onSuccess?: (page: service.PostPage) => void,
-  onFailure?: (failure?: ApiError) => void,
-): Operation {
+/** A missing or empty token becomes null. */
+export function getPostList(query: service.PostQuery): Operation<service.PostPage> {
   return inSession(async ({ token, receive }) => {
-    const page = await receive(service.getPostList(token, query)).catch((failure: ApiError) => failure);
-    if (!page || page instanceof Error) onFailure?.(page);
-    else onSuccess?.({ ...page, nextToken: page.nextToken || null, prevToken: page.prevToken || null });
+    const page = await receive(service.getPostList(token, query));
+    return page && { ...page, nextToken: page.nextToken || null, prevToken: page.prevToken || null };
   });
 }
 
 type UserPostQuery = Pick<service.PostQuery, 'nextToken' | 'prevToken' | 'size'> & { userId: string };
 
-export function getUserPostList(
-  { userId, ...paging }: UserPostQuery,
-  onSuccess?: (page: service.PostPage) => void,
-  onFailure?: (failure?: ApiError) => void,
-): Operation {
+export function getUserPostList({ userId, ...paging }: UserPostQuery): Operation<service.PostPage> {
   const home = { categories: [CATEGORY_HOME], sort: SUB_CATEGORY_NEWS_FEED };
-  return getPostList({ ...paging, ...home, target: userId, targetType: FEED_TARGET_TYPE_USER }, onSuccess, onFailure);
+  return getPostList({ ...paging, ...home, target: userId, targetType: FEED_TARGET_TYPE_USER });
 }
 
 interface ListedPosts {
@@ -84,60 +74,43 @@ function findNewPosts({ pageState, postInfoState }: RootState, listId: string): 
 }
 
 /** Loads one page of a list; without a token, the first one. */
-export function loadPosts(
-  query: PageQuery = {},
-  onSuccess?: (page: service.PostPage) => void,
-  onFailure?: () => void,
-): Operation {
+export function loadPosts(query: PageQuery = {}): Operation<service.PostPage> {
   const { sort = SUB_CATEGORY_LATEST, nextToken, prevToken, refreshed } = query;
   const pageId = getPageId({ pageId: query.pageId, sort });
   return inSession(async ({ dispatch, getState, update }) => {
     /** Whether the page still continues the list. The list may have been reloaded meanwhile. */
     const continuesList = () => !nextToken || getState().pageState.pages.get(pageId)?.nextToken === nextToken;
-
-    const receive = (page: service.PostPage) => {
+    dispatch(setLoading(pageId, true));
+    const page = await dispatch(getPostList(toQuery({ ...query, sort })));
+    if (page) {
       const feeds = page.feeds?.filter(isShown);
-      const received = { feeds, nextToken: page.feeds?.length ? page.nextToken : null, prevToken: page.prevToken };
       if (feeds) dispatch(updateContacts(feeds.map(({ owner }) => owner)));
       const keptIds = refreshed ? findNewPosts(getState(), pageId) : undefined;
-      const paging = continuesList() ? received : { ...received, nextToken: undefined };
-      dispatch(addPosts({ pageId, sort, refreshed, keptIds, ...paging }));
-      onSuccess?.(received);
-    };
-    const fail = () => {
+      const next = continuesList() ? (page.feeds?.length && page.nextToken) || null : undefined;
+      dispatch(addPosts({ pageId, sort, refreshed, keptIds, feeds, nextToken: next, prevToken: page.prevToken }));
+    } else {
       // after a failure the list ends until it is refreshed
       const ended = { nextToken: nextToken && continuesList() ? null : undefined, prevToken: prevToken ? null : undefined };
       update(addPosts({ pageId, sort, ...ended }));
-      onFailure?.();
-    };
-
-    dispatch(setLoading(pageId, true));
-    await dispatch(getPostList(toQuery({ ...query, sort }), receive, fail));
+    }
     // a page for another user was dropped without updating the list
     if (getState().pageState.pages.get(pageId)?.loading) dispatch(setLoading(pageId, false));
+    return page;
   });
 }
 
 /** Does nothing at the end of the list or before its first page is loaded. */
-export function loadNextPosts(
-  list: ListedPosts = {},
-  onSuccess?: (page: service.PostPage) => void,
-  onFailure?: () => void,
-): Operation {
+export function loadNextPosts(list: ListedPosts = {}): Operation {
   return async (dispatch, getState) => {
     const pageId = getPageId({ pageId: list.pageId, sort: list.sort });
     const findList = () => getState().pageState.pages.get(pageId);
-    let page: service.PostPage | undefined;
     // new posts may have moved old ones down, so that a whole page is already known
     const hasNews = await loadUntilNews(async () => {
       const { feeds, nextToken } = findList() ?? {};
-      if (!nextToken) return true;
-      page = undefined;
-      await dispatch(loadPosts({ ...list, nextToken }, (received) => (page = received), onFailure));
+      const page = nextToken && (await dispatch(loadPosts({ ...list, nextToken })));
       return !page || findList()?.feeds !== feeds;
     });
     if (!hasNews) dispatch(addPosts({ pageId, nextToken: null }));
-    if (page) onSuccess?.(page);
   };
 }
 

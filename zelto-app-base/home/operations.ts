@@ -13,15 +13,12 @@ import { isHomeRefreshDue, markHomeRefreshed } from './deckHandle';
 
 /** Reloads the feed with the sound and vibration of a manual refresh. */
 export function loadHomePagePosts(): ThunkAction<Promise<void>> {
-  return (dispatch) => {
+  return async (dispatch) => {
     markHomeRefreshed();
     SoundPlayer.playPullDown();
-    return dispatch(
-      loadPosts({ refreshed: true }, () => {
-        trigger('impactMedium', HAPTIC_DEFAULT_OPTIONS);
-        SoundPlayer.playRefresh();
-      }),
-    );
+    if (!(await dispatch(loadPosts({ refreshed: true })))) return;
+    trigger('impactMedium', HAPTIC_DEFAULT_OPTIONS);
+    SoundPlayer.playRefresh();
   };
 }
 

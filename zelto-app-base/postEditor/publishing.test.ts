@@ -213,6 +213,16 @@ it('does not publish a post twice when the connection was lost after the service
   expect(feed().filter(({ title }) => title === 'Một lần thôi')).toHaveLength(1);
 });
 
+it('does not publish a failed post again while the phone can’t find out whether it was published', async () => {
+  service.fault({ path: paths.postFeed, drop: true });
+  dispatch(changeTitle('Mưa'));
+  await dispatch(postFeed());
+  service.fault({ path: paths.getPostList, status: 500 });
+  const sent = service.record(paths.postFeed);
+  await dispatch(retryPublish(draft()!.id));
+  expect([draft(), sent.length]).toMatchObject([{ title: 'Mưa', publishError: true }, 0]);
+});
+
 it('stores a post once when the browser repeats the request, and twice when the user writes it again', async () => {
   const sent = service.record(paths.postFeed);
   const write = async () => {

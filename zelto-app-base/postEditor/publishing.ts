@@ -225,14 +225,9 @@ function contentOf({ title, description, attachments }: PostInfo): string {
 }
 
 /** Finds a post that the service accepted although its answer was lost. */
-function findPublished(post: PostInfo): ThunkAction<Promise<PostInfo | undefined>> {
-  return async (dispatch, getState) => {
-    let newest: PostInfo[] = [];
-    const userId = selectUserId(getState()) ?? '';
-    await dispatch(getUserPostList({ userId, size: 5 }, (page) => (newest = page.feeds ?? [])));
-    const isLater = ({ ageInMs }: PostInfo) => currentTime() - (ageInMs ?? Infinity) >= (post.createdTimeMs ?? Infinity);
-    return newest.find((other) => isLater(other) && contentOf(other) === contentOf(post));
-  };
+function findPublished(post: PostInfo, posts: readonly PostInfo[] = []): PostInfo | undefined {
+  const isLater = ({ ageInMs }: PostInfo) => currentTime() - (ageInMs ?? Infinity) >= (post.createdTimeMs ?? Infinity);
+  return posts.find((other) => isLater(other) && contentOf(other) === contentOf(post));
 }
 
 /** Publishes a failed post again, unchanged. Independent of the current draft. */
@@ -242,11 +237,19 @@ export function retryPublish(id = ''): Operation {
     if (!failed) return;
     const post: PostInfo = { ...failed, progress: 0, publishError: false };
     dispatch(keepUnpublished(post));
-    const published = isDraft(id) ? await dispatch(findPublished(post)) : undefined;
+    const newest = isDraft(id) ? await dispatch(getUserPostList({ userId: selectUserId(getState())! })) : {};
     // another user may have signed in meanwhile
     if (!selectUnpublished(getState()).has(id)) return;
-    if (published) dispatch(settle(id, published));
-    else await dispatch(publish(post));
+    const published = findPublished(post, newest?.feeds);
+    if (published) {
+      dispatch(settle(id, published));
+    } else if (newest) {
+      await dispatch(publish(post));
+    } else {
+      // it might be published already
+      dispatch(changeUnpublished(id, { progress: undefined, publishError: true }));
+      informInSession(commonErrors.postFeedFail);
+    }
   };
 }
 
