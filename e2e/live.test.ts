@@ -1,7 +1,9 @@
 import type { Page } from 'playwright-core';
 import { swipe } from 'platform/touch/finger';
 import { startGateway } from 'service/gateway';
+import type { Service } from 'service/service';
 import { expect, test } from 'vitest';
+import { paths } from 'zelto-app-base/service-client/paths';
 import { agree, LAN, MINH, openApp, openTab, signIn } from './app';
 import { newPhone } from './phone';
 import { newService } from './service';
@@ -51,53 +53,132 @@ const countCameras = (page: Page) =>
     return count().filter((pictures, index) => pictures > before[index]!).length;
   });
 
+declare global {
+  /** Everything that live video has opened on a phone. */
+  var opened: { devices: MediaStreamTrack[]; connections: RTCPeerConnection[] };
+}
+
+function recordOpened(): void {
+  const { mediaDevices } = navigator;
+  const getUserMedia = mediaDevices?.getUserMedia.bind(mediaDevices);
+  globalThis.opened = { devices: [], connections: [] };
+  globalThis.RTCPeerConnection = class extends RTCPeerConnection {
+    constructor(options?: RTCConfiguration) {
+      super(options);
+      opened.connections.push(this);
+    }
+  };
+  if (!getUserMedia) return;
+  mediaDevices.getUserMedia = async (wanted) => {
+    const media = await getUserMedia(wanted);
+    opened.devices.push(...media.getTracks());
+    return media;
+  };
+}
+
+/** How many cameras, microphones and connections are open. */
+const countOpened = (page: Page) =>
+  page.evaluate(() => ({
+    devices: opened.devices.filter(({ readyState }) => readyState === 'live').length,
+    connections: opened.connections.filter(({ connectionState }) => connectionState !== 'closed').length,
+  }));
+
+const NOTHING = { devices: 0, connections: 0 };
+
+async function callAs(userId: string, { url }: Service, path: string, request: object): Promise<string> {
+  const headers = { 'Content-Type': 'application/json', 'X-ACCESS-TOKEN': `${userId}.phone` };
+  return (await fetch(url + path, { method: 'POST', headers, body: JSON.stringify(request) })).text();
+}
+
 /** Two phones on which Lan and Minh have opened their messages. */
 async function openPhones() {
   const service = await newService(await startGateway());
   const place = { latitude: 10.77, longitude: 106.7 };
   async function openMessages(person: typeof LAN): Promise<Page> {
     const phone = await newPhone({ permissions: ['camera', 'microphone', 'geolocation'], geolocation: place });
+    await phone.addInitScript(recordOpened);
     const page = await openApp(service, { phone });
     await agree(page);
     await signIn(page, person);
     await openTab(page, 'Tin nhắn');
     return page;
   }
-  return Promise.all([openMessages(LAN), openMessages(MINH)]);
+  const [lan, minh] = await Promise.all([openMessages(LAN), openMessages(MINH)]);
+  return { service, lan, minh };
+}
+
+async function startLivecam(page: Page): Promise<void> {
+  await press(page, 'Chatcam');
+  await press(page, /^Livecam - /);
+  await press(page, 'Bắt đầu Livecam');
+  await page.getByRole('button', { name: 'Kết thúc' }).waitFor();
 }
 
 // These tests fail if no video gateway can run, and report what is missing, since no other tests check live video.
 
 test('Lan starts a live stream, and Minh sees and hears it until she ends it', async () => {
-  const [lan, minh] = await openPhones();
-  await press(lan, 'Chatcam');
-  await press(lan, /^Livecam - /);
-  await press(lan, 'Bắt đầu Livecam');
+  const { lan, minh } = await openPhones();
+  await startLivecam(lan);
   await press(minh, /đang chat cam/);
   await expect.poll(() => perceive(minh)).toBe('moving, loud');
 
   await press(lan, 'Kết thúc');
   await press(lan, /^Có$/);
   await expect.poll(() => perceive(minh)).toBe('nothing');
+  for (const page of [lan, minh]) await expect.poll(() => countOpened(page)).toEqual(NOTHING);
 });
 
-test('a live stream moves to a small window when the user opens a notification', async () => {
-  const [lan, minh] = await openPhones();
-  await press(lan, 'Chatcam');
-  await press(lan, /^Livecam - /);
-  await press(lan, 'Bắt đầu Livecam');
+test('a live stream moves to a small window when the user opens a notification, also while they write to the streamer', async () => {
+  const { lan, minh } = await openPhones();
+  await startLivecam(lan);
   await press(minh, /đang chat cam/);
   await expect.poll(() => perceive(minh)).toBe('moving, loud');
   await minh.evaluate(() => phoneTest!.push!.tap({ data: { action: 'hot-feed', threadId: 'mua-an-gi' } }));
   await minh.getByRole('heading', { name: 'Bình luận' }).waitFor();
   await expect.poll(() => countCameras(minh)).toBe(1);
+  await minh.getByRole('button', { name: LAN.name }).filter({ visible: true }).last().tap();
+  await minh.getByRole('heading', { name: LAN.name }).waitFor();
+  await press(minh, 'Quay lại');
+  await minh.getByRole('heading', { name: 'Tin nhắn' }).waitFor();
+  await expect.poll(() => countCameras(minh)).toBe(1);
+});
+
+test('a live stream is no longer watched after closing it above the chat with the streamer, or twice while the service is slow', async () => {
+  const { service, lan, minh } = await openPhones();
+  await startLivecam(lan);
+  const watch = () => press(minh, /Đang phát Livecam/);
+  const listViewers = () => callAs('lan', service, paths.getChatcamViewerList, { id: 'lan' });
+  // the notification would cover the button
+  await swipe(minh, { from: { x: 100, y: 60 }, by: { y: -58 }, time: 200 });
+  await minh
+    .getByRole('button', { name: /Lan.*Đã gởi/ })
+    .first()
+    .tap();
+  await watch();
+  await expect.poll(() => perceive(minh)).toBe('moving, loud');
+  await press(minh, 'Đóng');
+  await expect.poll(() => countOpened(minh)).toEqual(NOTHING);
+  await expect.poll(listViewers).not.toContain('minh');
+
+  const asked = service.record(paths.subcribeStream);
+  const left = service.record(paths.unsubcribeStream);
+  let answer = () => {};
+  service.fault({ path: paths.subcribeStream, lateUntil: new Promise((resolve) => (answer = resolve)) });
+  for (let times = 0; times < 2; times += 1) {
+    await watch();
+    await expect.poll(() => asked.length).toBe(1);
+    await press(minh, 'Đóng');
+    // more than the time in which a second touch is ignored
+    await minh.waitForTimeout(2500);
+  }
+  answer();
+  await expect.poll(() => left.length).toBe(1);
+  expect([asked.length, await countOpened(minh), await listViewers()]).toEqual([1, NOTHING, expect.not.stringContaining('minh')]);
 });
 
 test('Minh continues to watch a live stream in a small window, and can open it again with Lan’s new passcode', async () => {
-  const [lan, minh] = await openPhones();
-  await press(lan, 'Chatcam');
-  await press(lan, /^Livecam - /);
-  await press(lan, 'Bắt đầu Livecam');
+  const { lan, minh } = await openPhones();
+  await startLivecam(lan);
   await press(minh, /đang chat cam/);
   await expect.poll(() => perceive(minh)).toBe('moving, loud');
   await press(minh, 'Thu nhỏ');
@@ -118,7 +199,7 @@ test('Minh continues to watch a live stream in a small window, and can open it a
 });
 
 test('Minh asks for access to Lan’s video in a group chat, and can watch after she agrees', async () => {
-  const [lan, minh] = await openPhones();
+  const { lan, minh } = await openPhones();
   // a group without Minh
   await press(lan, /Lớp gốm thứ bảy/);
   await lan.getByRole('button', { name: 'Sửa' }).waitFor({ state: 'hidden' });
@@ -147,11 +228,8 @@ async function leaveChat(page: Page): Promise<void> {
 }
 
 test('Minh opens Lan’s live stream from his feed, writes to her and joins with his own camera, until she ends it', async () => {
-  const [lan, minh] = await openPhones();
-  await press(lan, 'Chatcam');
-  await press(lan, /^Livecam - /);
-  await press(lan, 'Bắt đầu Livecam');
-  await lan.getByRole('button', { name: 'Kết thúc' }).waitFor();
+  const { service, lan, minh } = await openPhones();
+  await startLivecam(lan);
 
   // the feed shows the stream after a restart
   await minh.reload();
@@ -168,6 +246,10 @@ test('Minh opens Lan’s live stream from his feed, writes to her and joins with
   await press(minh, 'Livecam nhóm');
   await press(minh, /^Có$/);
   await minh.getByRole('alertdialog').getByRole('button', { name: 'Đóng' }).tap();
+  // his camera stays on while he waits, also when somebody else is let in
+  await callAs('lan', service, paths.pinConversationAttachment, { roomId: 'lan', id: 'hoa', type: 'chatcam', order: 1 });
+  await minh.waitForTimeout(2000);
+  expect(await countCameras(minh)).toBe(2);
   await press(lan, /^Yêu cầu Livecam nhóm: 1/);
   await press(lan, /chấp nhận/i);
   await lan.getByRole('button', { name: 'Đóng' }).last().tap();

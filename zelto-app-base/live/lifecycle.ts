@@ -107,9 +107,8 @@ function interrupt(stream: StreamInfo, error: StreamError): ThunkAction<void> {
 }
 
 /** Ends the user's own stream, or interrupts a watched one, and stores the reason. */
-function failStream(stream: StreamInfo, reason: StreamError | Failure): ThunkAction<void> {
+function failStream(stream: StreamInfo, error: StreamError): ThunkAction<void> {
   return (dispatch) => {
-    const error = typeof reason === 'string' ? { message: reason } : (reason as StreamError);
     const failure = { status: CHAT_CAM_STATUS_ERROR, error } as const;
     if (isCamera(stream)) void dispatch(end(stream, { ...failure, alive: false }));
     else if (error.code === ApiErrorCode.RESPONSE_CODE_ATTEND_FORBIDDEN)
@@ -139,6 +138,10 @@ export function stopStream({ streamerId }: Streamer): Operation {
     if (stream.isCounted) await signOff(stream, selectToken(getState()));
   };
 }
+
+/** The gateway gives some reasons as text. */
+export const toStreamError = (reason: StreamError | Failure) =>
+  typeof reason === 'string' ? { message: reason } : (reason as StreamError);
 
 /** Error of a stream whose media no longer gets through. */
 export const LOST_LINE = 'Lost connection to the gateway';
@@ -192,7 +195,7 @@ export function beginAttempt(streamerId: string, changes: StreamChange): ThunkAc
       getStream,
       update,
       whileOn,
-      fail: whileOn((reason) => dispatch(failStream(getStream()!, reason))),
+      fail: whileOn((reason) => dispatch(failStream(getStream()!, toStreamError(reason)))),
       ping(touchInterval) {
         const seconds = isUsable(touchInterval) ? touchInterval! : TOUCH_INTERVAL;
         return setInterval(() => void sendStreamPing(), seconds * 1000);

@@ -232,7 +232,10 @@ export function startChatcam(request: LiveRequest = {}): ThunkAction<Promise<voi
           const streamType = CHAT_CAM_TYPE_PUBLISHERS;
           void dispatch(openChatcamBalloon({ streamerId, streamType, initialPosition: 'top' }));
         },
-        reject: (reason) => appError(explainStreamError(reason), alertStrings.chatcamPublishNotAllowed.title),
+        reject(reason) {
+          void dispatch(closeCamStream());
+          appError(explainStreamError(reason), alertStrings.chatcamPublishNotAllowed.title);
+        },
       }),
     );
   };

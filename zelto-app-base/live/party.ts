@@ -43,7 +43,10 @@ function joinParty(party: Party): ThunkAction<Promise<void>> {
         autoPublish: true,
         streamMode: CHAT_CAM_STREAM_MODE_LIVECAM,
         resolve: ({ streamerId }) => void dispatch(askToJoin(party, streamerId)),
-        reject: (reason) => appError(explainStreamError(reason), commonErrors.livecamError),
+        reject(reason) {
+          void dispatch(closeCamStream());
+          appError(explainStreamError(reason), commonErrors.livecamError);
+        },
       }),
     );
   };

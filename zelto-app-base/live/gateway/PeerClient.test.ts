@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { environment } from './environment';
 import { setupJanusEnvironment } from './index';
 import { connectClient } from './testing';
 
@@ -128,6 +129,19 @@ it.each(['for an offer', 'ahead of it'])(
     expect([Connection.latest, success.mock.calls, error.mock.calls]).toEqual([undefined, [], []]);
   },
 );
+
+it('turns the camera off again in a browser without connections', async () => {
+  setupJanusEnvironment({ ...environment, RTCPeerConnection: undefined as never });
+  const stream = new Stream();
+  const tracks = stream.getTracks();
+  getUserMedia.mockResolvedValue(stream as unknown as MediaStream);
+  const { attach, client } = connectClient();
+  const error = vi.fn();
+  await attach(7).createOffer({ error });
+  expect(error).toHaveBeenCalledExactlyOnceWith(expect.any(TypeError));
+  client.destroySession();
+  expect(tracks.map(({ readyState }) => readyState)).toEqual(['ended', 'ended']);
+});
 
 it('never stops a stream that was opened elsewhere', async () => {
   const stream = new Stream();

@@ -94,9 +94,10 @@ export abstract class PeerClient {
   private _streamsDone(handle: JanusPluginHandle, media?: Media, stream?: MediaStream): void {
     const stuff = handle.webrtcStuff;
     const { callbacks } = handle;
+    // first, so that the camera is turned off again if the browser has no connections
+    stuff.myStream = stream;
     const pc = new environment.RTCPeerConnection({ iceServers: this.options.iceServers });
     stuff.pc = pc;
-    stuff.myStream = stream;
     stuff.watches.push(watchLine(pc, { onPicture: () => callbacks.onpicture?.(), onLost: () => callbacks.onlostline?.() }));
     pc.addEventListener('icecandidate', ({ candidate }) => {
       // an empty candidate ends the list

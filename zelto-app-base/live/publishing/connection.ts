@@ -1,8 +1,8 @@
 import { currentTime } from 'platform/clock';
 import { updateConversations } from 'zelto-app-base/chat/actions';
 import { refreshAudioRouting } from 'zelto-app-base/live/audioRouting';
-import type { JanusPluginHandle, PluginData } from 'zelto-app-base/live/gateway';
-import { type Attempt, closeCamStream, LOST_LINE } from 'zelto-app-base/live/lifecycle';
+import type { Failure, JanusPluginHandle, PluginData } from 'zelto-app-base/live/gateway';
+import { type Attempt, closeCamStream, LOST_LINE, toStreamError } from 'zelto-app-base/live/lifecycle';
 import { tellPrivacy } from 'zelto-app-base/live/privacy/operations';
 import { signOff } from 'zelto-app-base/live/release';
 import { canSendSound, selectChatCamPrivacy, selectStream } from 'zelto-app-base/live/selectors';
@@ -58,10 +58,10 @@ function describePolicy({ scopes, passcode, whiteList }: ChatCamPrivacy) {
   };
 }
 
-/** Ends a failed attempt and reports the reason. */
+/** Ends a failed attempt. `reject` receives the reason, unless the stream was already live. */
 export const giveUp = (attempt: Attempt, reject: PublishOptions['reject']) =>
-  attempt.whileOn((reason: StreamError) => {
-    reject?.(reason);
+  attempt.whileOn((reason: StreamError | Failure) => {
+    if (!attempt.getStream()!.alive) reject?.(toStreamError(reason));
     attempt.fail(reason);
   });
 
@@ -111,7 +111,8 @@ export function connect(
   publish?: () => void,
 ): ThunkAction<void> {
   return (dispatch, getState) => {
-    const { whileOn, update, fail } = attempt;
+    const { whileOn, update } = attempt;
+    const fail = giveUp(attempt, options.reject);
     const { noSubscribers = 0, streamAccessToken = null, streamPin = null, streamRoom = null, streamUrl = null } = grant;
     const janus = attempt.getStream()!.janus!;
     janus.init({ server: streamUrl!, token: streamAccessToken! });

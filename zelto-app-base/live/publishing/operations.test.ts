@@ -130,6 +130,13 @@ describe('a stream that can’t start', () => {
     expect(own()).toMatchObject({ status: 'CHAT_CAM_STATUS_READY', error: null });
   });
 
+  it('reports that the gateway does not answer', async () => {
+    await prepare({ autoPublish: true });
+    gateway().fail('Is the gateway down?');
+    expect(reject.mock.calls).toEqual([[{ message: 'Is the gateway down?' }]]);
+    expect(own().status).toBe('CHAT_CAM_STATUS_ERROR');
+  });
+
   it('does nothing without permission', async () => {
     await dispatch(preparePublishStream({ reject, checkPermissionCallback: () => false }));
     expect(reject).toHaveBeenCalledExactlyOnceWith({ message: 'No Permission' });
@@ -207,6 +214,7 @@ it('ends with the reason when the connection to the gateway is lost', async () =
   await vi.waitFor(() => expect(ended).toHaveLength(1));
   const error = { message: 'Lost connection to the gateway (is it down?)' };
   expect(own()).toMatchObject({ status: 'CHAT_CAM_STATUS_ERROR', alive: false, error });
+  expect(reject).not.toHaveBeenCalled();
 });
 
 describe('while live', () => {
