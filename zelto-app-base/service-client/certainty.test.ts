@@ -48,3 +48,14 @@ it('waits for no reaction, but leaves out the counts that lack it', async () => 
   await reacting;
   await vi.waitFor(async () => expect((await read())![0]?.reactions).toBeDefined());
 });
+
+it('asks again for a list that lacks what was created meanwhile', async () => {
+  let page: Awaited<ReturnType<typeof client.getFeedTopicList>>;
+  await overtake(
+    service,
+    paths.getFeedTopicList,
+    async () => void (page = await client.getFeedTopicList('lan.test', { userId: 'lan' })),
+    async () => void (await client.createFeedTopic('lan.test', { name: 'Mèo' })),
+  );
+  expect(page!.topics?.map(({ name }) => name)).toContain('Mèo');
+});

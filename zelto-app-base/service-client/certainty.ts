@@ -1,5 +1,5 @@
 import { TIME_SEC } from 'zelto-app-base/model/domain';
-import { classify, findCounting, findIds, findSubjects, LASTING_FIELDS, SEEING } from './effects';
+import { classify, findAlsoChanged, findIds, findSubjects, LASTING_FIELDS, LISTS, SEEING } from './effects';
 
 // The service is the truth; when in doubt, ask again. An answer is in doubt if something that it contains has changed
 // since its request was sent, or is being changed. It is never used: the phone shows what it has shown until then, and
@@ -29,13 +29,16 @@ export function noteChange(ids: Iterable<string | undefined>): void {
 async function change<Reply>(ids: Set<string>, list: UnderWay, send: () => Promise<Reply>): Promise<Reply> {
   const answer = send();
   const ended = answer
-    .then(findCounting, () => [])
-    .then((counting) => {
+    .then(
+      (reply) => findAlsoChanged(ids, reply),
+      () => [],
+    )
+    .then((others) => {
       for (const id of ids) {
         list.get(id)!.delete(ended);
         if (!list.get(id)!.size) list.delete(id);
       }
-      noteChange([...ids, ...counting]);
+      noteChange([...ids, ...others]);
     });
   for (const id of ids) list.set(id, (list.get(id) ?? new Set()).add(ended));
   await ended;
@@ -80,7 +83,7 @@ async function askUntilSure(name: string, subjects: Set<string>, send: () => Pro
     const newest = questions.get(name)!;
     const isOvertaken = newest !== question && newest.isAnswered;
     if (lastChange < question.begin && !underWay.size && !isOvertaken) return question;
-    const doubts = [...subjects, ...findIds(answer)].filter((id) => hasChanged(id, question.begin));
+    const doubts = [LISTS, ...subjects, ...findIds(answer)].filter((id) => hasChanged(id, question.begin));
     if ((!doubts.length && !isOvertaken) || tries === MOST_TRIES) return question;
     const rivals = doubts.flatMap((id) => [...(underWay.get(id) ?? [])]);
     if (rivals.length && (await Promise.race([Promise.all(rivals), pause(LONGEST_WAIT)])) === 'over') return question;

@@ -71,5 +71,14 @@ export function findSubjects(path: string, fields?: object): Set<string> {
 
 const COUNTING = new Set(['feed', 'father']);
 
-/** The post and the comment that count the comment in an answer. */
-export const findCounting = (answer: unknown) => findIn(answer, COUNTING, new Set());
+/** Stands for all lists, because any of them may lack something that was just created. */
+export const LISTS = 'lists';
+
+/**
+ * What a change concerns besides its subjects: the post and the comment that count the comment in the answer, and all lists
+ * if something was created.
+ */
+export function findAlsoChanged(subjects: ReadonlySet<string>, answer: unknown): Set<string> {
+  const isNew = [...findIds(answer)].some((id) => !subjects.has(id));
+  return findIn(answer, COUNTING, new Set(isNew ? [LISTS] : []));
+}
