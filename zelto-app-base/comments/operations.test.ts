@@ -21,7 +21,6 @@ const { dispatch, getState } = store;
 const comment = (id: string) => getState().commentInfoState.commentInfos.get(id);
 const post = () => getState().postInfoState.postInfos.get('mua-an-gi');
 const replies = () => getState().threadState.threads.get('mua-an-gi-2')?.commentIds;
-const onSuccess = vi.fn();
 
 beforeEach(() => void vi.resetAllMocks());
 
@@ -51,10 +50,9 @@ describe('a deleted comment', () => {
   it('is removed from its thread and all counts at once, and the service agrees', async () => {
     expect([...counts(), replies()?.size]).toEqual([35, 48, 12, 12]);
     const refreshes = service.record(paths.getCommentInfos);
-    const deletion = dispatch(deleteComment('mua-an-gi-2-5', onSuccess));
+    const deletion = dispatch(deleteComment('mua-an-gi-2-5'));
     expect([...counts(), replies()?.size]).toEqual([35, 47, 11, 11]);
     await deletion;
-    expect(onSuccess).toHaveBeenCalledOnce();
     await vi.waitFor(() => expect(refreshes).toHaveLength(1));
     await dispatch(getPostInfos(['mua-an-gi']));
     expect(counts()).toEqual([35, 47, 11]);
@@ -66,7 +64,7 @@ describe('a deleted comment', () => {
     expect(counts().slice(0, 2)).toEqual([34, 35]);
   });
 
-  it('comes back with its replies when the service refuses, without calling the callback', async () => {
+  it('comes back with its replies when the service refuses', async () => {
     const before = [
       counts(),
       getState()
@@ -74,7 +72,7 @@ describe('a deleted comment', () => {
         .toJS(),
     ];
     service.fault({ path: paths.deleteComment, status: 400 });
-    const deletion = dispatch(deleteComment('mua-an-gi-2', onSuccess));
+    const deletion = dispatch(deleteComment('mua-an-gi-2'));
     expect(comment('mua-an-gi-2')?.error).toBe(true);
     await deletion;
     expect([
@@ -84,7 +82,6 @@ describe('a deleted comment', () => {
         .toJS(),
     ]).toEqual(before);
     expect(comment('mua-an-gi-2')?.error).toBeFalsy();
-    expect(onSuccess).not.toHaveBeenCalled();
     expect(alert).toHaveBeenCalledOnce();
   });
 

@@ -71,17 +71,12 @@ function checkRemoval(id: string, refresh?: ThunkAction<void>): Operation {
   };
 }
 
-/** `onDone` is called after the service has deleted the comment. */
-export function deleteComment(id: string, onDone?: () => void): Operation {
+export function deleteComment(id: string): Operation {
   return async (dispatch, getState) => {
     if (!id) return;
     const refresh = recount(getState().commentInfoState.commentInfos.get(id));
     const send = (token: AccessToken) => service.deleteComment(token, { id });
-    const finish = () => {
-      dispatch(refresh);
-      onDone?.();
-    };
-    await dispatch(remove(withdrawComment(id), send, checkRemoval(id, refresh), finish));
+    if (await dispatch(remove(withdrawComment(id), send, checkRemoval(id, refresh)))) dispatch(refresh);
   };
 }
 
@@ -130,7 +125,7 @@ export function reactComment(id: string, type: ReactionType = REACTION_LIKE): Op
 }
 
 /** Removes a comment for everyone. Only for directors. */
-export function adminAbortComment(id: string): Operation {
+export function adminAbortComment(id: string): Operation<boolean> {
   const send = (token: AccessToken) => service.adminAbortComment(token, { id, reasonCode: null, reason: null });
   return remove(withdrawComment(id), send, checkRemoval(id));
 }

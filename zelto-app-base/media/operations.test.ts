@@ -41,9 +41,7 @@ describe('a medium of this app’s own service', () => {
     dispatch(changeNetworkType('wifi', true));
     const ask = async (time: number) => {
       vi.setSystemTime(time);
-      const onDone = vi.fn();
-      await dispatch(getMediaInfo({ link: linkTo('thuyen'), type: 'video' }, onDone));
-      expect(onDone).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ code: 'thuyen' }));
+      await dispatch(getMediaInfo({ link: linkTo('thuyen'), type: 'video' }));
       return asked.mock.calls.length;
     };
     expect(await ask(NOW)).toBe(1);
@@ -116,18 +114,16 @@ describe('a medium of this app’s own service', () => {
   });
 
   it('that fails to load is marked as not found, and loaded again on the next request', async () => {
-    const onDone = vi.fn();
-    const ask = () => dispatch(getMediaInfo({ link: linkTo('new') }, onDone));
+    const ask = () => dispatch(getMediaInfo({ link: linkTo('new') }));
     asked.mockRejectedValueOnce(new Error('offline'));
     await ask();
     expect(known('new')).toMatchObject({ error: 2, provider: 'zelto' });
     reply();
     await ask();
-    expect(onDone).not.toHaveBeenCalled();
+    expect(known('new')).toMatchObject({ error: 2 });
     reply({ formats: [{ url: 'there' }] });
     await ask();
     expect(known('new')?.error).toBe(0);
-    expect(onDone).toHaveBeenCalledOnce();
   });
 });
 
@@ -145,10 +141,8 @@ it.each<[Parameters<typeof getMediaInfo>[0], string, object | undefined]>([
   [{ link: 'https://a.test/b.mp4', type: 'video' }, 'https://a.test/b.mp4', { formats: [{ url: 'https://a.test/b.mp4' }] }],
   [{ link: 'https://a.test/b.jpg', type: 'image' }, 'https://a.test/b.jpg', undefined],
 ])('finds %j without asking the service: %s', async (medium, key, info) => {
-  const onDone = vi.fn();
-  await dispatch(getMediaInfo(medium, onDone));
+  await dispatch(getMediaInfo(medium));
   expect(asked).not.toHaveBeenCalled();
-  expect(onDone).toHaveBeenCalledTimes(info ? 1 : 0);
   if (info) expect(known(key)).toMatchObject(info);
   else expect(known(key)).toBeUndefined();
 });

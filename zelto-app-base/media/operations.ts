@@ -91,10 +91,8 @@ function pollDelay(type: MediaType | undefined, { formats, status, error }: Medi
   return type === MEDIA_TYPE_IMAGE ? TIME_SEC : 0;
 }
 
-type OnDone = (info: MediaInfo) => void;
-
 /** The mark stays until polling has ended, so that each medium is requested only once at a time. */
-function fetchOwnMedia(code: string, type?: MediaType, onDone?: OnDone): ThunkAction<Promise<void>> {
+function fetchOwnMedia(code: string, type?: MediaType): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
     const token = selectToken(getState());
     dispatch(setFetching(code, Boolean(token)));
@@ -109,7 +107,6 @@ function fetchOwnMedia(code: string, type?: MediaType, onDone?: OnDone): ThunkAc
     if (!items && selectMediaMap(getState())?.get(code)?.formats?.length) return;
     const failure = { error: ERROR_NOT_FOUND, provider: MEDIA_PROVIDER_ZELTO, lastFetchTime: currentTime() } as const;
     dispatch(updateMediaInfo(code, info ?? failure));
-    if (info) onDone?.(info);
   };
 }
 
@@ -118,7 +115,7 @@ const describe = ({ thumbnailUrl, thumbnailMaxResUrl, ...streams }: YoutubeStrea
   coverUrl: thumbnailUrl ?? thumbnailMaxResUrl,
 });
 
-function fetchYoutubeVideo(code: string, onDone?: OnDone): ThunkAction<Promise<void>> {
+function fetchYoutubeVideo(code: string): ThunkAction<Promise<void>> {
   return async (dispatch) => {
     dispatch(setFetching(code, true));
     const streams = await loadYoutube()
@@ -134,27 +131,21 @@ function fetchYoutubeVideo(code: string, onDone?: OnDone): ThunkAction<Promise<v
       ...(streams ? describe(streams) : { formats: [], ratio: 1 }),
     };
     dispatch(updateMediaInfo(code, video));
-    if (streams) onDone?.(video);
   };
 }
 
 /** Adds a local file or a video from an unknown site, which is played as it is. */
-function addPlainVideo(link: string, id = link, onDone?: OnDone): ThunkAction<void> {
-  return (dispatch) => {
-    const video: MediaInfo = {
-      id,
-      type: MEDIA_TYPE_VIDEO,
-      url: link,
-      code: link,
-      coverUrl: link,
-      provider: MEDIA_PROVIDER_LOCAL,
-      formats: [{ url: link }],
-      lastFetchTime: currentTime(),
-    };
-    dispatch(updateMediaInfo(id, video));
-    onDone?.(video);
-  };
-}
+const addPlainVideo = (link: string, id = link) =>
+  updateMediaInfo(id, {
+    id,
+    type: MEDIA_TYPE_VIDEO,
+    url: link,
+    code: link,
+    coverUrl: link,
+    provider: MEDIA_PROVIDER_LOCAL,
+    formats: [{ url: link }],
+    lastFetchTime: currentTime(),
+  });
 
 /** Stores a copy of a video on Wi-Fi, so that it can be played later without using mobile data. */
 function keepCopy({ type, provider, formats }: MediaInfo): void {
@@ -164,25 +155,22 @@ function keepCopy({ type, provider, formats }: MediaInfo): void {
   }
 }
 
-/**
- * Finds out how to play a medium. `onDone` isn't called on failure or while another call is loading the same medium.
- */
-export function getMediaInfo({ id, link, type }: Medium, onDone?: OnDone): ThunkAction<Promise<void>> {
+/** Finds out how to play a medium. */
+export function getMediaInfo({ id, link, type }: Medium): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
     const state = getState();
     if (!link || !selectToken(state)) return;
     const { code, provider } = getVideoCode(link);
     if (!code) {
-      if (type === MEDIA_TYPE_VIDEO) dispatch(addPlainVideo(link, id, onDone));
+      if (type === MEDIA_TYPE_VIDEO) dispatch(addPlainVideo(link, id));
       return;
     }
     const known = selectMediaMap(state)?.get(code);
     if (known && isFresh(known)) {
       if (selectNetworkType(state) === NETWORK_STATE_WIFI) keepCopy(known);
-      onDone?.(known);
     } else if (!isFetching(state, code)) {
       const isUploaded = provider === MEDIA_PROVIDER_ZELTO;
-      await dispatch(isUploaded ? fetchOwnMedia(code, type, onDone) : fetchYoutubeVideo(code, onDone));
+      await dispatch(isUploaded ? fetchOwnMedia(code, type) : fetchYoutubeVideo(code));
     }
   };
 }

@@ -57,14 +57,14 @@ export class FeedTopicEditorModal extends BaseScreen<FeedTopicEditorProps, FeedT
   private patience?: ReturnType<typeof setTimeout>;
 
   override navigationButtonPressed({ buttonId }: { buttonId: string }): void {
-    if (buttonId === SAVE_BUTTON_ID && !this.state.isSaving) this.save();
+    if (buttonId === SAVE_BUTTON_ID && !this.state.isSaving) void this.save();
   }
 
   override onDestroy(): void {
     clearTimeout(this.patience);
   }
 
-  private save(): void {
+  private async save(): Promise<void> {
     const { name } = this.state;
     if (isBlank(name)) {
       inform(alertStrings.createFeedTopic.topicNameIsRequired);
@@ -74,25 +74,17 @@ export class FeedTopicEditorModal extends BaseScreen<FeedTopicEditorProps, FeedT
     this.patience = setTimeout(() => this.setState({ isSaving: false }), PATIENCE);
     this.setState({ isSaving: true });
     const { color, reactions } = this;
-    void store.dispatch(
-      createFeedTopic(
-        { name, color, reactions },
-        ({ id }) =>
-          this.finish(() => {
-            this.props.resolve(id);
-            pop(this.props.componentId);
-          }),
-        () => this.finish(() => inform(alertStrings.createFeedTopic.createTopicError)),
-      ),
-    );
-  }
-
-  /** Does nothing if the user has left meanwhile. The new topic is in their list anyway. */
-  private finish(act: () => void): void {
+    const topic = await store.dispatch(createFeedTopic({ name, color, reactions }));
+    // the user may have left meanwhile; the new topic is in their list anyway
     if (!this._isMounted) return;
     clearTimeout(this.patience);
     this.setState({ isSaving: false });
-    act();
+    if (topic) {
+      this.props.resolve(topic.id);
+      pop(this.props.componentId);
+    } else {
+      inform(alertStrings.createFeedTopic.createTopicError);
+    }
   }
 
   override render() {

@@ -11,7 +11,6 @@ import type { Attachment, FeedTopic } from 'zelto-app-base/model/records';
 import { isBlank } from 'zelto-app-base/model/text';
 import { selectPostInfos } from 'zelto-app-base/posts/selectors';
 import * as service from 'zelto-app-base/service-client/posts';
-import type { ApiError } from 'zelto-app-base/service-client/request';
 import { inSession } from 'zelto-app-base/session/inSession';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { Operation, ThunkAction } from 'zelto-app-base/store/types';
@@ -92,21 +91,13 @@ export function loadFeedTopicList(refresh = false): Operation {
 /** The last requested topic without a confirmation. The service may have created it anyway. */
 let unconfirmed: { topic: Partial<FeedTopic>; cid: string } | undefined;
 
-export function createFeedTopic(
-  topic: Partial<FeedTopic>,
-  onSuccess?: (created: FeedTopic) => void,
-  onFailure?: (failure?: ApiError) => void,
-): Operation {
+export function createFeedTopic(topic: Partial<FeedTopic>): Operation<FeedTopic> {
   return inSession(async ({ token, update }) => {
     if (!isEqual(topic, unconfirmed?.topic)) unconfirmed = { topic, cid: randomText() };
-    try {
-      const { payload: created } = await service.createFeedTopic(token, { ...topic, cid: unconfirmed!.cid });
-      if (!isIdentified(created)) return onFailure?.();
-      unconfirmed = undefined;
-      update(addFeedTopics({ topics: [created] }));
-      onSuccess?.(created);
-    } catch (failure) {
-      onFailure?.(failure as ApiError);
-    }
+    const { payload: created } = await service.createFeedTopic(token, { ...topic, cid: unconfirmed!.cid });
+    if (!isIdentified(created)) return undefined;
+    unconfirmed = undefined;
+    update(addFeedTopics({ topics: [created] }));
+    return created;
   });
 }

@@ -293,12 +293,10 @@ it('keeps an unpublished post until its author signs in again, and hides it from
 });
 
 it('creates a topic only once when the answer was lost, and none from an empty answer', async () => {
-  const [onSuccess, onFailure] = [vi.fn(), vi.fn()];
-  const make = () => dispatch(createFeedTopic({ name: 'Mưa' }, onSuccess, onFailure));
+  const make = () => dispatch(createFeedTopic({ name: 'Mưa' }));
   service.fault({ path: paths.createFeedTopic, dropReply: true });
   service.fault({ path: paths.createFeedTopic, body: { payload: {} } });
-  for (let tries = 0; tries < 3; tries += 1) await make();
-  expect([onFailure.mock.calls.length, onSuccess.mock.calls.length]).toEqual([2, 1]);
+  expect([await make(), await make(), await make()]).toEqual([undefined, undefined, expect.objectContaining({ name: 'Mưa' })]);
   const { topics } = (await client.getFeedTopicList('lan.test', { size: 100 }))!;
   expect(topics!.filter(({ name }) => name === 'Mưa')).toHaveLength(1);
 });

@@ -120,7 +120,7 @@ export function deleteFeed(id: string): Operation {
 }
 
 /** Removes a post for everyone. Only for directors. */
-export function adminAbortFeed(id: string): Operation {
+export function adminAbortFeed(id: string): Operation<boolean> {
   const send = (token: AccessToken) => service.adminAbortFeed(token, { id, reasonCode: null, reason: null });
   return remove(withdrawPost(id), send, checkRemoval(id));
 }

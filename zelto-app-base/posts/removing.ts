@@ -4,7 +4,7 @@ import { selectNotificationsAbout } from 'zelto-app-base/notifications/selectors
 import { deleteNotifications } from 'zelto-app-base/notifications/state';
 import type { AccessToken, ApiError } from 'zelto-app-base/service-client/request';
 import { inSession } from 'zelto-app-base/session/inSession';
-import type { ThunkAction } from 'zelto-app-base/store/types';
+import type { Operation, ThunkAction } from 'zelto-app-base/store/types';
 import { forgetUnpublished, updateFeedInfos } from './state';
 
 /** Removes a post, its unpublished changes and its notifications from all lists and screens. */
@@ -18,13 +18,12 @@ export function withdrawPost(id: string): ThunkAction<void> {
   };
 }
 
-/** Removes a post or comment at once. If the service refuses, it comes back, and the user is told why. */
+/** Removes a post or comment at once. If the service refuses, it comes back, and the user is told why. Returns whether it is gone. */
 export function remove(
   withdraw: ThunkAction<void>,
   send: (token: AccessToken) => Promise<unknown>,
   again: ThunkAction,
-  onDone?: () => void,
-): ThunkAction<Promise<void>> {
+): Operation<boolean> {
   return inSession(async ({ token, dispatch, receive, change }) => {
     const sent = change(
       () => dispatch(withdraw),
@@ -38,6 +37,6 @@ export function remove(
       ),
     );
     if (failure) informOfRefusal(failure);
-    else onDone?.();
+    return !failure;
   });
 }
