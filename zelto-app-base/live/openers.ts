@@ -60,10 +60,7 @@ const findChatWith =
     const known = selectConversations(getState())?.find(
       ({ conversationType, members }) => conversationType === CONVERSATION_TYPE_PM && members.has(streamerId),
     );
-    if (known) return known.id;
-    let id: string | undefined;
-    await dispatch(inviteConversation(null, [streamerId], (conversation) => (id = conversation.id)));
-    return id;
+    return (known ?? (await dispatch(inviteConversation(null, [streamerId]))))?.id;
   };
 
 const BALLOON_OPTIONS = { layout: { backgroundColor: 'transparent' }, overlay: { interceptTouchOutside: false } };

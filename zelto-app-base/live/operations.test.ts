@@ -1,5 +1,5 @@
 import { startServiceForLan } from 'service/testing';
-import { beforeEach, expect, it, vi } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { handleSyncRequestPush } from 'zelto-app-base/chat/pushHandlers';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { openSession } from 'zelto-app-base/session/state';
@@ -11,9 +11,6 @@ import { reset, updateChatCamStreamInfo } from './state';
 
 const service = await startServiceForLan();
 const { dispatch, getState } = store;
-const [resolve, reject] = [vi.fn(), vi.fn()];
-
-beforeEach(() => void vi.resetAllMocks());
 
 it.each([
   ['{"ratio": 0.75, "orientation": "landscape", "streamerId": "other"}', { ratio: 0.75, orientation: 'landscape' }],
@@ -86,18 +83,11 @@ it('after pushes were lost, notices which streams have ended, except that of thi
   await vi.waitFor(() => expect(alive()).toEqual({ lan: true, hoa: false, minh: true }));
 });
 
-it('distinguishes a failed list from an empty one', async () => {
-  service.fault({ path: paths.getChatCamList, status: 500 });
-  await dispatch(getChatCamList({ scope: 'chatlist', resolve, reject }));
-  await dispatch(getChatCamList({ scope: 'chatlist', resolve, reject }));
-  expect([reject.mock.calls, resolve.mock.calls]).toEqual([[[expect.objectContaining({ status: 500 })]], [[[]]]]);
-});
-
-it('returns streams only to the user who asked, not to the next one', async () => {
+it('shows streams only to the user who asked, not to the next one', async () => {
   service.fault({ path: paths.getChatcamInfo, body: { streamerId: 'hoa' } });
-  const late = [dispatch(getChatCamList({ scope: 'chatlist', resolve, reject })), dispatch(getChatcamInfo({ id: 'hoa' }))];
+  service.fault({ path: paths.getChatCamList, body: [{ streamerId: 'hoa' }] });
+  const late = [dispatch(getChatCamList({ scope: 'chatlist' })), dispatch(getChatcamInfo({ id: 'hoa' }))];
   dispatch(openSession({ token: 'minh.test', userId: 'minh' }, false));
   await Promise.all(late);
-  expect([resolve.mock.calls, reject.mock.calls]).toEqual([[], [[undefined]]]);
   expect(selectChatCamStreamMap(getState()).get('hoa')?.alive).not.toBe(true);
 });

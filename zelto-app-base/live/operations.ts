@@ -30,22 +30,15 @@ const selectOnAir = (state: RootState) => [
     .keys(),
 ];
 
-interface ListRequest extends NonNullable<Parameters<typeof streams.getChatCamList>[1]> {
-  resolve?(list: streams.StreamWire[] | null): void;
-  /** Called without an argument if another user has signed in meanwhile. */
-  reject?(failure?: ApiError): void;
-}
-
 /** Streams that were asked for with `ids` and aren't in the list have ended. */
-export function getChatCamList({ resolve, reject, ...query }: ListRequest): Operation {
+export function getChatCamList(query: NonNullable<Parameters<typeof streams.getChatCamList>[1]>): Operation {
   return inSession(async ({ token, dispatch, getState, receive }) => {
-    const list = await receive(streams.getChatCamList(token, query)).catch((failure: ApiError) => failure);
-    if (list === undefined || list instanceof Error) return reject?.(list);
+    const list = await receive(streams.getChatCamList(token, query));
+    if (list === undefined) return;
     const listed = new Set(list?.map(({ streamerId }) => streamerId));
     const ended = selectOnAir(getState()).filter((id) => query.ids?.includes(id) && !listed.has(id));
     const changes = [...(list ?? []).map(toLiveStream), ...ended.map((streamerId) => ({ streamerId, alive: false }))];
     if (changes.length) dispatch(addStreams(changes));
-    resolve?.(list);
   });
 }
 

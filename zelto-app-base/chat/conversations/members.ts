@@ -5,18 +5,18 @@ import type { ConversationWire } from 'zelto-app-base/model/records';
 import * as service from 'zelto-app-base/service-client/chat';
 import type { ApiError } from 'zelto-app-base/service-client/request';
 import { inSession } from 'zelto-app-base/session/inSession';
-import type { Operation } from 'zelto-app-base/store/types';
+import type { Operation, ThunkAction } from 'zelto-app-base/store/types';
 import { alertStrings } from 'zelto-app-base/strings/app';
 import { commonErrors } from 'zelto-app-base/strings/common';
 import { selectConversations } from './selectors';
 
-/** Adds people to a conversation. Without an id, opens the conversation between them and the user. */
+/** Adds people to a conversation, and returns it. Without an id, opens the one between them and the user. */
 export function inviteConversation(
   id: string | null,
   userIds: string[],
   onSuccess?: (conversation: ConversationWire) => void,
   onError?: (failure: { message: string }) => void,
-): Operation {
+): ThunkAction<Promise<ConversationWire | undefined>> {
   return inSession(async ({ token, dispatch, getState, receive }) => {
     function fail(failure: { message: string }, message = failure.message) {
       onError?.(failure);
@@ -30,20 +30,23 @@ export function inviteConversation(
         (failure: ApiError) => ({ failure }),
       ),
     );
-    if (!answer) return;
+    if (!answer) return undefined;
     if (answer.failure) {
       fail(answer.failure, explain(answer.failure));
-    } else if (answer.reply?.id) {
-      const { roomType: conversationType, ...record } = answer.reply;
-      const stored = selectConversations(getState())?.get(record.id);
-      // the service doesn't list a conversation without messages
-      const _ready = stored ? (stored._ready ?? true) : false;
-      const conversation = { ...record, conversationType, settings: { accepted: true }, _ready };
-      dispatch(updateConversations([readConversation(conversation)]));
-      onSuccess?.(conversation);
-    } else {
-      fail({ message: commonErrors.errorCreateConversation });
+      return undefined;
     }
+    if (!answer.reply?.id) {
+      fail({ message: commonErrors.errorCreateConversation });
+      return undefined;
+    }
+    const { roomType: conversationType, ...record } = answer.reply;
+    const stored = selectConversations(getState())?.get(record.id);
+    // the service doesn't list a conversation without messages
+    const _ready = stored ? (stored._ready ?? true) : false;
+    const conversation = { ...record, conversationType, settings: { accepted: true }, _ready };
+    dispatch(updateConversations([readConversation(conversation)]));
+    onSuccess?.(conversation);
+    return conversation;
   });
 }
 
