@@ -22,7 +22,9 @@ import { open } from 'platform/links';
 import { ScrollView } from 'platform/lists';
 import { cssLength } from 'platform/styles';
 import { WebView } from 'platform/webView';
+import { getUrlInfo, shortenHost } from 'zelto-app-base/model/addresses';
 import { DeviceInfo } from 'zelto-app-base/model/device';
+import { isBlank } from 'zelto-app-base/model/text';
 import { hints } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { SiteText } from './SiteText';
@@ -36,13 +38,19 @@ interface TopBarProps extends Pick<WebPageProps, 'link'> {
   onClose(): void;
 }
 
+/** Always shows whose page it is, since the page chooses its own title and may look like a part of the app. */
 function TopBar({ link, title, isText, onClose }: TopBarProps) {
   return (
     <View style={styles.bar}>
       <CloseButton appearanceType="icon" tintColor="white" size={20} style={styles.button} onPress={onClose} />
-      <Text numberOfLines={1} style={styles.title}>
-        {title}
-      </Text>
+      <View style={styles.titles}>
+        {isBlank(title) ? null : (
+          <Text numberOfLines={1} style={styles.title}>
+            {title}
+          </Text>
+        )}
+        <Text style={[styles.title, styles.host]}>{shortenHost(getUrlInfo(link).hostname ?? '')}</Text>
+      </View>
       {isText ? (
         <View style={styles.button} />
       ) : (
@@ -144,13 +152,15 @@ const styles = StyleSheet.create({
   bar: {
     flexDirection: 'row',
     alignItems: 'center',
-    height: NAVIGATION_BAR_HEIGHT + BAR_START,
+    minHeight: NAVIGATION_BAR_HEIGHT + BAR_START,
     paddingTop: BAR_START,
     paddingHorizontal: MARGIN_H,
     backgroundColor: 'black',
   },
   button: { ...FLATTEN_STYLES.centerAllContainer, width: 28, minHeight: 28, marginHorizontal: MARGIN_H },
-  title: { ...FLATTEN_STYLES.captionText, flex: 1, color: 'white', textAlign: 'center' },
+  titles: { flex: 1 },
+  title: { ...FLATTEN_STYLES.captionText, color: 'white', textAlign: 'center' },
+  host: { fontSize: 11, opacity: 0.8 },
   loading: { ...FLATTEN_STYLES.centerAllContainer, flex: 1, gap: 2 * MARGIN_V, padding: 2 * MARGIN_H_MEDIUM },
   hint: { ...FLATTEN_STYLES.captionText, color: TEXT_BLACK_SECONDARY, textAlign: 'center' },
   page: { backgroundColor: 'white' },
