@@ -144,6 +144,11 @@ describe('a list', () => {
     expect(rowsOf(reduce(state, older)).at(-1)).toBe('old');
   });
 
+  it('adds every message of a page, also if its last replies were hidden or moved away since', () => {
+    const next = actions.addMessages({ threadId: 'c', messages: [message('old', 30), message('e6', 6)], prevToken: 'e6' });
+    expect(rowsOf(reduce(loaded, next))).toEqual(['c3', 'b4', 'a5', 'e6', 'old']);
+  });
+
   it('changes only one row for a new message', () => {
     const { messageIds } = loaded.threads.get('c')!;
     const next = reduce(loaded, actions.appendMessage(message('new', 0))).threads.get('c')!.messageIds;

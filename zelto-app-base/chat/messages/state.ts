@@ -89,7 +89,7 @@ export function messageStateReducer(state = initialState, action: StoreAction): 
         break;
       case actions.ADD_MESSAGES:
         if (action.threadId) movePaging(draft, action.threadId, action);
-        addMessages(draft, action.messages);
+        addMessages(draft, action.messages, action.threadId);
         break;
       case actions.APPEND_MESSAGE:
         if (action.message?.id) appendMessage(draft, action.message);

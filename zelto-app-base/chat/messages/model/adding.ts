@@ -39,10 +39,10 @@ export function mergeMessages(draft: Draft, copies: Copies): void {
   }
 }
 
-/** Merges copies and adds their rows. */
-export function addMessages(draft: Draft, copies: Copies): void {
+/** Merges copies and adds their rows. `pagedId` is the thread of which they are a page. */
+export function addMessages(draft: Draft, copies: Copies, pagedId?: string | null): void {
   mergeMessages(draft, copies);
-  listMessages(draft, copies?.filter(isCopy) ?? []);
+  listMessages(draft, copies?.filter(isCopy) ?? [], pagedId);
 }
 
 /** A message that gets a reply gets a second row of type "thread", which shows it with its replies. */

@@ -65,7 +65,7 @@ function noteReplies(draft: Draft, { id, thread, _sortTimeMs }: ChatMessageWire)
 }
 
 /** Adds rows to a conversation or topic. */
-function listRoots(draft: Draft, listId: string, copies: ChatMessageWire[]): void {
+function listRoots(draft: Draft, listId: string, copies: ChatMessageWire[], isPage: boolean): void {
   const list = getThread(draft, listId);
   const rows: MessageIndexEntry[] = [];
   for (const copy of copies) {
@@ -73,7 +73,8 @@ function listRoots(draft: Draft, listId: string, copies: ChatMessageWire[]): voi
     // an old message with a recent reply counts as recent
     const lastReplyId = draft.threads.get(id)?.lastMessageId;
     const time = Math.max(getTime(draft, id), getTime(draft, lastReplyId));
-    if (id === listId || !draft.messages.has(id) || !isListable(draft, id, time, list)) continue;
+    // the service may sort a message by replies that the user can't see
+    if (id === listId || !draft.messages.has(id) || !(isPage || isListable(draft, id, time, list))) continue;
     if (thread) noteReplies(draft, copy);
     rows.push(createRow(draft, id, thread?.messages?.length ? 'thread' : 'message'));
   }
@@ -82,7 +83,7 @@ function listRoots(draft: Draft, listId: string, copies: ChatMessageWire[]): voi
 }
 
 /** Adds rows for stored messages: replies below their thread's message, others in their conversation and topic. */
-export function listMessages(draft: Draft, copies: ChatMessageWire[]): void {
+export function listMessages(draft: Draft, copies: ChatMessageWire[], pagedId?: string | null): void {
   const replies: Groups = new Map();
   const roots: Groups = new Map();
   for (const copy of copies) {
@@ -96,5 +97,5 @@ export function listMessages(draft: Draft, copies: ChatMessageWire[]): void {
   }
 
   for (const [rootId, group] of replies) listReplies(draft, rootId, group);
-  for (const [listId, group] of roots) listRoots(draft, listId, group);
+  for (const [listId, group] of roots) listRoots(draft, listId, group, listId === pagedId);
 }
