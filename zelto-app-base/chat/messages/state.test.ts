@@ -258,6 +258,14 @@ describe('a message sent from here', () => {
     expect(state.messages.get('message-1')!.targetMessageId).toBeUndefined();
   });
 
+  it('moves along when the message it replies to becomes a reply itself', () => {
+    const answer = actions.appendMessage({ ...local, status: 'fail', repliedThreadId: 'b', targetMessageId: 'b' });
+    const move = actions.updateMessages([{ id: 'b', repliedThreadId: 'a' }]);
+    const state = reduce(undefined, page(message('b', 4), message('a', 5)), answer, move);
+    expect([rowsOf(state), rowsOf(state, 'a')]).toEqual([['thread:a'], ['message-1']]);
+    expect(state.messages.get('message-1')).toMatchObject({ repliedThreadId: 'a', targetMessageId: 'b' });
+  });
+
   it('moves out of the history when it turns out to be a reply', () => {
     const uploaded = actions.appendMessage({ ...local, repliedThreadId: 'a' });
     const state = reduce(undefined, page(message('a', 5)), actions.appendMessage(local), uploaded);

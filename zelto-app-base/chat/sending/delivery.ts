@@ -204,10 +204,14 @@ function toLocalMessage(message: UnsentMessage, userId: string): ChatMessageWire
   return { ...fields, ...own, deliveredUsers: receipts, seenUsers: receipts };
 }
 
-/** Shows a message and stores it until the service has confirmed it. */
+/** Shows a message and stores it until the service has confirmed it. A reply moves its thread to the end of the chat. */
 export function showUnsent(message: UnsentMessage): ThunkAction<ChatMessageWire> {
   return (dispatch, getState) => {
+    const { repliedThreadId, createdTimeMs } = message;
     const local = toLocalMessage(message, selectUserId(getState())!);
+    if (repliedThreadId) {
+      dispatch(changeChatThreadFollowing({ threadId: repliedThreadId, startFollowTime: createdTimeMs }));
+    }
     dispatch(keepUnsent(message));
     dispatch(appendMessage(local));
     return local;
@@ -290,13 +294,10 @@ function send(id: string, isOver: () => boolean): ThunkAction<Promise<void>> {
 /** Shows a message at once and sends it. If that fails, it stays in the list, marked as failed. */
 export function deliver(message: UnsentMessage): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
-    const { id, conversationId, repliedThreadId, createdTimeMs } = message;
+    const { id, conversationId } = message;
     const isOtherUser = watchUser(getState);
     const { signal, end } = beginAttempt(id);
     const isOver = () => signal.aborted || isOtherUser();
-    if (repliedThreadId) {
-      dispatch(changeChatThreadFollowing({ threadId: repliedThreadId, startFollowTime: createdTimeMs }));
-    }
     dispatch(showUnsent(message));
 
     let isWaiting = true;

@@ -261,6 +261,18 @@ describe('after the page was closed', () => {
     await sending;
   });
 
+  it('a failed reply is at the end of the chat, even if its message is old', async () => {
+    await dispatch(refreshMessages({ conversationId: CHAT }));
+    const { id: targetMessageId } = shown()[0]!;
+    service.fault({ path: paths.sendMessage, drop: true });
+    await say('Hỏng rồi', { targetMessageId });
+    const next = restart();
+    await next.dispatch(resumeUnsentMessages());
+    await next.dispatch(refreshMessages({ conversationId: CHAT }));
+    expect(shown(next).at(-1)!.id).toBe(targetMessageId);
+    expect(summary(shown(next, targetMessageId))).toEqual(['Hỏng rồi: fail']);
+  });
+
   it('a failed message is shown again and can be sent', async () => {
     service.fault({ path: paths.sendMessage, drop: true });
     await say('Hỏng rồi');

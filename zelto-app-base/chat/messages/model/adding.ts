@@ -2,6 +2,7 @@ import { MESSAGE_STATUS_REVOKE, MESSAGE_STATUS_SEEN } from 'zelto-app-base/model
 import type { ChatMessage, ChatMessageWire } from 'zelto-app-base/model/records';
 import { listMessages } from './listing';
 import { mergeMessage } from './merging';
+import { removeFromThread } from './removing';
 import { afterAllOthers, leaveThreads, releaseAnswers, renameMessage, takeOverSent } from './sent';
 import { changeThread, createRow, type Draft, getThread, getTime, isUnsent, moveRows, sortLists, threadsOf } from './threads';
 
@@ -36,6 +37,18 @@ export function mergeMessages(draft: Draft, copies: Copies): void {
     noteMessage(draft, message);
     if (message.status === MESSAGE_STATUS_REVOKE) releaseAnswers(draft, message.id);
     if (held && held !== message && isUnsent(held)) leaveThreads(draft, held, message);
+    if (message.repliedThreadId && draft.threads.has(message.id)) joinThread(draft, message);
+  }
+}
+
+/** Called for a message with replies that has become a reply itself. Its unsent replies exist only here, so they follow. */
+function joinThread(draft: Draft, { id: rootId, conversationId, topicId, repliedThreadId }: ChatMessage): void {
+  for (const listId of [conversationId, topicId]) if (listId) removeFromThread(draft, listId, rootId);
+  for (const { id } of getThread(draft, rootId).messageIds) {
+    const answer = draft.messages.get(id);
+    if (!isUnsent(answer)) continue;
+    removeFromThread(draft, rootId, id);
+    appendMessage(draft, { ...answer!, repliedThreadId });
   }
 }
 
