@@ -126,3 +126,17 @@ test('restarts even if storage never answers', async () => {
   });
   await restarted;
 });
+
+test('restarts if the server no longer has a script, but not during an upload or live video', async () => {
+  const page = await openDrafts(await newPhone());
+  const newer = { contentType: 'text/html', body: '<script src="/newer.js"></script>' };
+  const address = page.url().split('?')[0]!;
+  await page.route(address, (route) => route.fulfill(newer));
+  const failToLoad = () => void dispatchEvent(new Event('vite:preloadError'));
+  const upload = await page.evaluateHandle(() => globalThis.drafts.hold());
+  await Promise.all([page.waitForResponse(address), page.evaluate(failToLoad)]);
+  await page.waitForTimeout(500);
+  // would fail in a page that has restarted
+  await upload.evaluate((hold) => hold.remove());
+  await Promise.all([page.waitForEvent('load'), page.evaluate(failToLoad)]);
+});

@@ -2,7 +2,7 @@ import { pickBy } from 'es-toolkit';
 import { legacy_createStore as createStore } from 'redux';
 import { holdPage } from './frontPage';
 import { persist } from './storage';
-import { restart } from './updates';
+import { restart, restartWhenReplaced } from './updates';
 
 type Drafts = Record<string, unknown>;
 
@@ -10,6 +10,8 @@ declare global {
   /** The page's store, for tests that close the page or open another one. */
   var drafts: { get(): Drafts; change(drafts: Drafts): void; restart(): void; hold: typeof holdPage };
 }
+
+restartWhenReplaced();
 
 const store = createStore((drafts: Drafts = { post: '', comment: '' }, action: { type: string; drafts?: Drafts }) =>
   action.drafts ? { ...drafts, ...action.drafts } : drafts,

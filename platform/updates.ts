@@ -62,6 +62,13 @@ export function restart(): void {
   void Promise.race([storeChanges(), patience]).then(() => location.reload());
 }
 
+/** For restarts that the user hasn't asked for. Does nothing if that would end an upload or a live video. */
+export function restartIfIdle(): boolean {
+  if (isPageHeld()) return false;
+  restart();
+  return true;
+}
+
 /** Whether the server has a newer page than this one. */
 async function isReplaced(): Promise<boolean> {
   const scripts = Array.from(document.querySelectorAll('script[src]'), (script) => script.getAttribute('src')!);
@@ -79,10 +86,10 @@ export function restartWhenReplaced(): void {
   addEventListener('vite:preloadError', () => {
     isReplaced()
       .then(async (replaced) => {
-        if (!replaced || isPageHeld()) return;
+        if (!replaced) return;
         // otherwise the worker would start the same version again
         await findNewerBuild();
-        restart();
+        restartIfIdle();
       })
       .catch(() => undefined);
   });

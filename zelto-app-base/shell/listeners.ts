@@ -8,7 +8,7 @@ import {
 } from 'platform/navigation';
 import { permissions } from 'platform/permissions';
 import { type ChosenShortcut, onShortcut } from 'platform/shortcuts';
-import { restart } from 'platform/updates';
+import { restartIfIdle } from 'platform/updates';
 import { showInterstitial } from 'zelto-app-base/ads/ads';
 import { loginPrompt } from 'zelto-app-base/login/openers';
 import { openFeedListPage } from 'zelto-app-base/feed/openers';
@@ -39,7 +39,6 @@ import { appearScene, disappearScene } from 'zelto-app-base/navigation/state';
 import { updatePermissions } from 'zelto-app-base/permissions/operations';
 import { openSearch } from 'zelto-app-base/search/openers';
 import { isLogin } from 'zelto-app-base/session/selectors';
-import { flushReduxStore } from 'zelto-app-base/store/persistence';
 import { store } from 'zelto-app-base/store/store';
 import { isStaging } from 'zelto-app-base/updater/selectors';
 import { feature } from './features';
@@ -77,13 +76,10 @@ function returnToRoot(tabIndex: number): void {
 
 function onTabPressed({ selectedTabIndex, unselectedTabIndex }: TabPressedEvent): void {
   setCurrentTabIndex(selectedTabIndex);
-  if (getRootTabComponentId(selectedTabIndex) === HOME_PAGE && DeviceInfo.isAndroid && isMemoryRunOut()) {
-    // restarting is least disturbing on the home tab
-    flushReduxStore();
-    restart();
-  } else if (selectedTabIndex === unselectedTabIndex) {
-    returnToRoot(selectedTabIndex);
-  }
+  // restarting is least disturbing on the home tab
+  const isHome = getRootTabComponentId(selectedTabIndex) === HOME_PAGE;
+  if (isHome && DeviceInfo.isAndroid && isMemoryRunOut() && restartIfIdle()) return;
+  if (selectedTabIndex === unselectedTabIndex) returnToRoot(selectedTabIndex);
 }
 
 /**

@@ -1,9 +1,8 @@
 import { backupAudioConfiguration } from 'common-components/sound/SoundPlayer';
-import { isPageHeld } from 'platform/frontPage';
 import { push } from 'platform/push';
 import { launchItem } from 'platform/shortcuts';
 import { appState } from 'platform/system';
-import { restart } from 'platform/updates';
+import { restartIfIdle } from 'platform/updates';
 import { scrollHomeToIndex } from 'zelto-app-base/home/deckHandle';
 import { changePlayerMuteMode } from 'zelto-app-base/media/state';
 import { APP_STATE_ACTIVE, APP_STATE_BACKGROUND, BACKGROUND_TIME_TO_RESTART } from 'zelto-app-base/model/appConstants';
@@ -73,8 +72,8 @@ function refreshAfterLongBackground(): ThunkAction<Promise<void>> {
 export function refreshAfterAbsence(absence: number): ThunkAction<void> {
   return (dispatch, getState) => {
     const isLong = absence >= BACKGROUND_TIME_TO_RESTART;
-    if (isLong && hasPendingUpdate(getState()) && isAtTabRoot() && !isPageHeld()) restart();
-    else if (isLong) void dispatch(refreshAfterLongBackground());
+    if (isLong && hasPendingUpdate(getState()) && isAtTabRoot() && restartIfIdle()) return;
+    if (isLong) void dispatch(refreshAfterLongBackground());
     else if (areListsDue) void dispatch(launchRefresh());
   };
 }
