@@ -9,7 +9,7 @@ import { getPostInfos } from 'zelto-app-base/posts/operations';
 import { remove } from 'zelto-app-base/posts/removing';
 import { updateFeedInfos } from 'zelto-app-base/posts/state';
 import { type Reaction, sendReaction } from 'zelto-app-base/reactions/sending';
-import { noteChange } from 'zelto-app-base/service-client/certainty';
+import { noteChange } from 'zelto-app-base/service-client/askAgain';
 import * as service from 'zelto-app-base/service-client/posts';
 import type { AccessToken } from 'zelto-app-base/service-client/request';
 import { inSession } from 'zelto-app-base/session/inSession';
@@ -99,24 +99,30 @@ export function seenComments(ids?: string[]): Operation {
 
 const NO_REACTIONS = Object.fromEntries([...REACTION_MAP, REACTION_DISLIKE].map((type) => [type, 0]));
 
-export function sendCommentReaction(reaction: Reaction): Operation {
-  return async (dispatch) => {
-    const comment = (await dispatch(sendReaction({ ...reaction, kind: 'comment' }, service.reactComment)))?.comment;
+const sendReactionTo = (reaction: Reaction) => sendReaction({ ...reaction, kind: 'comment' }, service.reactComment);
+
+function receiveCounts({ comment }: { comment?: CommentInfo } = {}): ThunkAction<void> {
+  return (dispatch) => {
     if (!comment) return;
     const { id, numberOfReplys, interact, reactions } = comment;
     dispatch(updateCommentInfos([{ id, numberOfReplys, interact, reactions }]));
   };
 }
 
+export function sendCommentReaction(reaction: Reaction): Operation {
+  return async (dispatch) => dispatch(receiveCounts(await dispatch(sendReactionTo(reaction))));
+}
+
 export function reactComment(id: string, type: ReactionType = REACTION_LIKE): Operation {
-  const react = inSession(async ({ dispatch, getState }) => {
-    const held = getState().commentInfoState.commentInfos.get(id);
-    if (held) {
+  const react = inSession(async ({ dispatch, getState, insist }) => {
+    const show = () => {
+      const held = getState().commentInfoState.commentInfos.get(id);
+      if (!held) return;
       const counts = { ...NO_REACTIONS, ...held.reactions };
       const interact = { ...held.interact, lastReaction: type };
       dispatch(updateCommentInfos([{ id, interact, reactions: { ...counts, [type]: (lookUp(counts, type) ?? 0) + 1 } }]));
-    }
-    await dispatch(sendCommentReaction({ id, type }));
+    };
+    dispatch(receiveCounts(await insist(show, () => dispatch(sendReactionTo({ id, type })), getCommentInfos([id]))));
   });
   return (dispatch) => {
     logEvent(`REACT_COMMENT_${type}`);

@@ -24,7 +24,7 @@ import {
   type StreamMode,
 } from 'zelto-app-base/model/streams';
 import { createAudience } from 'zelto-app-base/push/audience';
-import { noteChange } from 'zelto-app-base/service-client/certainty';
+import { noteChange } from 'zelto-app-base/service-client/askAgain';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import { selectNetworkType } from 'zelto-app-base/shell/selectors';
 import type { ThunkAction } from 'zelto-app-base/store/types';

@@ -46,7 +46,7 @@ function reachesList(page: Page, { notifications, loadMoreToken }: NotificationS
  * service. If that fails, `onDone` is called a second time.
  */
 export function refreshNotificationList(clear = true, onDone?: PageDone): Operation {
-  return load(onDone, async ({ token, getState, update }) => {
+  return load(onDone, async ({ token, dispatch, getState, update, change }) => {
     const page = await getPage(token);
     const { notifications } = page;
     onDone?.(notifications);
@@ -54,8 +54,10 @@ export function refreshNotificationList(clear = true, onDone?: PageDone): Operat
     const isLaidOver = !clear && reachesList(page, getState().notificationState);
     update(addNotifications(isLaidOver ? { notifications } : { ...page, refresh: true }));
     if (!clear) return;
-    await service.clearNumberNotifications(token);
-    update(changeNumberOfNotifications());
+    const show = () => dispatch(changeNumberOfNotifications());
+    await change(show, () => service.clearNumberNotifications(token), getNumberOfNotifications());
+    // an earlier answer may have brought it back
+    if (getState().notificationState.numberOfNotifications) void dispatch(getNumberOfNotifications());
   });
 }
 
@@ -87,8 +89,11 @@ export function getNumberOfNotifications(onDone?: (unseenCount?: number) => void
 
 /** Marks notifications as seen at once, even if the request fails. */
 export function seenNotifications(ids: string[]): Operation {
-  return async (dispatch) => {
-    dispatch(markNotificationsSeen(ids));
-    await dispatch(inSession(({ token }) => service.seenNotifications(token, ids)));
-  };
+  return inSession(async ({ token, dispatch, insist }) => {
+    await insist(
+      () => dispatch(markNotificationsSeen(ids)),
+      () => service.seenNotifications(token, ids),
+      getNumberOfNotifications(),
+    );
+  });
 }

@@ -12,7 +12,7 @@ import type { AccessToken } from 'zelto-app-base/service-client/request';
 import { inSession } from 'zelto-app-base/session/inSession';
 import { getAccountInfo } from 'zelto-app-base/session/operations';
 import { selectUserId } from 'zelto-app-base/session/selectors';
-import type { Operation } from 'zelto-app-base/store/types';
+import type { Operation, ThunkAction } from 'zelto-app-base/store/types';
 import { remove, withdrawPost } from './removing';
 import { markFeedsViewed, updateFeedInfos } from './state';
 
@@ -52,21 +52,26 @@ function addReaction({ id, interact, reactions: counts }: PostInfo, type: Reacti
   };
 }
 
-export function sendFeedReaction(reaction: Reaction): Operation {
-  return async (dispatch) => {
-    const feed = (await dispatch(sendReaction({ ...reaction, kind: 'post' }, service.reactFeed)))?.feed;
+const sendReactionTo = (reaction: Reaction) => sendReaction({ ...reaction, kind: 'post' }, service.reactFeed);
+
+function receiveCounts({ feed }: { feed?: PostInfo } = {}): ThunkAction<void> {
+  return (dispatch) => {
     if (!feed) return;
     const { id, views, heat, numberOfReplys, interact, reactions } = feed;
     dispatch(updateFeedInfos([{ id, views, heat, numberOfReplys, interact, reactions }]));
   };
 }
 
+export function sendFeedReaction(reaction: Reaction): Operation {
+  return async (dispatch) => dispatch(receiveCounts(await dispatch(sendReactionTo(reaction))));
+}
+
 /** Adds one of the user's reactions to a post and sends it. */
 export function addFeedReaction(id: string, type: ReactionType): Operation {
-  return inSession(async ({ dispatch, getState }) => {
+  return inSession(async ({ dispatch, getState, insist }) => {
     const post = getState().postInfoState.postInfos.get(id);
-    if (post) dispatch(updateFeedInfos([addReaction(post, type)]));
-    await dispatch(sendFeedReaction({ id, type }));
+    const show = () => post && dispatch(updateFeedInfos([addReaction(post, type)]));
+    dispatch(receiveCounts(await insist(show, () => dispatch(sendReactionTo({ id, type })), getPostInfos([id]))));
   });
 }
 

@@ -32,7 +32,7 @@ import {
 import { handleActivity } from 'zelto-app-base/notifications/pushHandlers';
 import { handleOnlineStatusPush } from 'zelto-app-base/people/pushHandlers';
 import { handleRoomMemberChange } from 'zelto-app-base/rooms/pushHandlers';
-import { noteChange } from 'zelto-app-base/service-client/certainty';
+import { noteChange } from 'zelto-app-base/service-client/askAgain';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { handlePermissionChange } from 'zelto-app-base/session/pushHandlers';
 import { feature } from 'zelto-app-base/shell/features';
@@ -87,10 +87,10 @@ function changedBy({ action, type, id, conversationId, roomId, roomType, threadI
     case NOTIFICATION_ACTION_CHAT:
       if (type === MESSAGE_TYPE_SYSTEM) return [conversationId];
       // in busy rooms, messages arrive faster than answers
-      return isRooms(roomType) ? [] : [id, paths.getConversationList];
+      return isRooms(roomType) ? [] : [id, paths.getConversationList, paths.getConversationInfos];
     case NOTIFICATION_ACTION_CHAT_MSG_STATUS:
     case NOTIFICATION_ACTION_CONVERSATION_SYNC:
-      return [id, paths.getConversationList];
+      return [id, paths.getConversationList, paths.getConversationInfos];
     case NOTIFICATION_ACTION_ROOM_MEMBER_ATTEND:
     case NOTIFICATION_ACTION_ROOM_MEMBER_QUIT:
       return [paths.getRoomMembers, paths.loadRooms];

@@ -11,7 +11,6 @@ import {
 } from 'zelto-app-base/model/domain';
 import { lookUp } from 'zelto-app-base/model/lookUp';
 import type { ConversationInfo, ConversationWire } from 'zelto-app-base/model/records';
-import { isChanging } from 'zelto-app-base/service-client/certainty';
 import { ApiError, ApiErrorCode } from 'zelto-app-base/service-client/request';
 import * as service from 'zelto-app-base/service-client/rooms';
 import { inSession } from 'zelto-app-base/session/inSession';
@@ -141,9 +140,9 @@ export function joinRoomAndAlertWithFail({ roomId, resolve, reject }: RoomReques
 
 /** Marks the room as left at once, whatever the service answers. */
 export function quitRoom({ roomId }: { roomId: string }): Operation {
-  return inSession(async ({ token, dispatch }) => {
-    dispatch(updateConversations([{ id: roomId, attending: false }]));
-    await requestInTurn(roomId, () => service.quitRoom(token, { roomId }));
+  return inSession(async ({ token, dispatch, insist }) => {
+    const show = () => dispatch(updateConversations([{ id: roomId, attending: false }]));
+    await insist(show, () => requestInTurn(roomId, () => service.quitRoom(token, { roomId })), loadRooms());
   });
 }
 
@@ -163,7 +162,7 @@ const isKnown = (getState: GetState, id?: string): id is string => Boolean(id &&
 function followUser(id: string, userIds: string[], attending: boolean): ThunkAction<void> {
   return (dispatch, getState) => {
     const isOwn = userIds.includes(selectUserId(getState()) ?? '');
-    if (isOwn && !isChanging(id)) dispatch(updateConversations([{ id, attending }]));
+    if (isOwn) dispatch(updateConversations([{ id, attending }]));
   };
 }
 

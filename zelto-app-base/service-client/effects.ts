@@ -20,29 +20,16 @@ const HARMLESS = new Set<string>([
   paths.checkStreamPasscode,
 ]);
 
-/** Changes that may wait for a connection for a long time. */
-const LASTING = new Set<string>([paths.reactFeed, paths.reactComment, paths.reactChatMessage, paths.seenNotifications]);
-
-/** What they change in a record. */
-export const LASTING_FIELDS = ['reactions', 'interact', 'lastReactUserId', 'unread'];
-
-/** The user is seeing messages, so that chats have fewer unseen ones. */
-export const SEEING = paths.changeMessageStatus;
-
 /** Answers without ids that a request changes. */
-const ALSO_CHANGED: ReadonlyMap<string, string> = new Map([
-  [paths.clearNumberNotifications, paths.getNumberNotifications],
-  [paths.seenNotifications, paths.getNumberNotifications],
-  [paths.updateAccountInfo, paths.getAccountInfo],
-  [SEEING, paths.getConversationList],
-]);
+const ALSO_CHANGED: Readonly<Record<string, readonly string[]>> = {
+  [paths.clearNumberNotifications]: [paths.getNumberNotifications],
+  [paths.seenNotifications]: [paths.getNumberNotifications],
+  [paths.updateAccountInfo]: [paths.getAccountInfo],
+};
 
 /** Requests to other services have no path. */
-export function classify(path: string): 'reads' | 'changes' | 'lasts' | 'harmless' {
-  if (!path || HARMLESS.has(path)) return 'harmless';
-  if (READS.has(path)) return 'reads';
-  return LASTING.has(path) ? 'lasts' : 'changes';
-}
+export const changesNothing = (path: string) => !path || HARMLESS.has(path);
+export const isReading = (path: string) => READS.has(path);
 
 /** Lists with nothing but the ids of people, sometimes thousands. */
 const PEOPLE = new Set(['members', 'seenUsers', 'deliveredUsers']);
@@ -62,23 +49,24 @@ const IDS = new Set(['id', 'ids', 'threadId', 'conversationId', 'streamerId']);
 /** The ids of all records in a request or answer. */
 export const findIds = (value: unknown) => findIn(value, IDS, new Set());
 
-/** What a request reads or changes: records by their ids, or an answer without ids by its path. */
-export function findSubjects(path: string, fields?: object): Set<string> {
-  // seeing messages changes only how many are new, not the messages that it names
-  const ids = path === SEEING ? new Set<string>([SEEING]) : findIds(fields);
-  return ids.add(ALSO_CHANGED.get(path) ?? path);
-}
-
 const COUNTING = new Set(['feed', 'father']);
 
 /** Stands for all lists, because any of them may lack something that was just created. */
-export const LISTS = 'lists';
+const LISTS = 'lists';
 
-/**
- * What a change concerns besides its subjects: the post and the comment that count the comment in the answer, and all lists
- * if something was created.
- */
-export function findAlsoChanged(subjects: ReadonlySet<string>, answer: unknown): Set<string> {
-  const isNew = [...findIds(answer)].some((id) => !subjects.has(id));
-  return findIn(answer, COUNTING, new Set(isNew ? [LISTS] : []));
+/** What a request reads: records by their ids, or lists and answers without ids by their path. */
+export const findRead = (path: string, fields: object = {}) =>
+  findIds(fields)
+    .add(path)
+    .add('ids' in fields ? path : LISTS);
+
+/** What a request has changed. */
+export function findChanged(path: string, fields: object | undefined, answer: unknown): Set<string> {
+  // seeing messages changes only how many are new, not the messages that it names
+  if (path === paths.changeMessageStatus) return new Set([paths.getConversationList, paths.getConversationInfos]);
+  const changed = findIds(fields);
+  const isNew = [...findIds(answer)].some((id) => !changed.has(id));
+  for (const other of [...(ALSO_CHANGED[path] ?? []), ...(isNew ? [LISTS] : [])]) changed.add(other);
+  // the post and the comment that count the comment in the answer
+  return findIn(answer, COUNTING, changed);
 }

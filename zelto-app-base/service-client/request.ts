@@ -4,7 +4,7 @@ import { isConnected, whenConnected } from 'platform/network';
 import { configs } from 'zelto-app-base/model/configs';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
 import type { AppStore } from 'zelto-app-base/store/types';
-import { sendSurely } from './certainty';
+import { askAgain } from './askAgain';
 import { keepReadable } from './records';
 
 /** HTTP status codes, values of `ApiError.status`, and codes in room and stream replies. */
@@ -209,5 +209,5 @@ export async function sendApiRequest<Reply>(request: ApiRequest<Reply>, token?: 
       throw error;
     }
   };
-  return sendSurely(request.getPath(), fields, token ?? '', () => (request.isPatient() ? insist(send) : send()));
+  return askAgain(request.getPath(), fields, token ?? '', () => (request.isPatient() ? insist(send) : send()));
 }

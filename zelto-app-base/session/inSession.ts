@@ -1,6 +1,6 @@
 import { whenConnected } from 'platform/network';
 import { ApiError } from 'zelto-app-base/service-client/request';
-import { TAKE_BACK } from 'zelto-app-base/store/reducer';
+import { endChange, showChange } from 'zelto-app-base/store/ownChanges';
 import type { Dispatch, GetState, StoreAction, ThunkAction } from 'zelto-app-base/store/types';
 import { isLogin, selectPerson, selectToken } from './selectors';
 
@@ -20,6 +20,8 @@ export interface Session {
    * `again` what the service has, because it may have accepted the change although the answer was lost.
    */
   change<Reply>(show: () => unknown, send: () => Promise<Reply>, again: ThunkAction): Promise<Reply>;
+  /** Like `change`, but what it shows stays even if the request fails. */
+  insist<Reply>(show: () => unknown, send: () => Promise<Reply>, again: ThunkAction): Promise<Reply>;
 }
 
 type Run<Result> = (session: Session) => Promise<Result>;
@@ -41,20 +43,31 @@ export function inSession<Result>(run: Run<Result>): ThunkAction<Promise<Result 
       const received = await reply;
       return isSamePerson() ? received : undefined;
     };
-    const change: Session['change'] = async (show, send, again) => {
-      const before = getState();
-      show();
-      const after = getState();
+    const readAgain = (again: ThunkAction) => void whenConnected().then(() => isSamePerson() && dispatch(again));
+    const insist: Session['insist'] = async (show, send, again) => {
+      const shown = showChange(dispatch, getState, show);
       try {
         return await send();
+      } finally {
+        dispatch(endChange(shown));
+        if (shown.isDisputed) readAgain(again);
+      }
+    };
+    const change: Session['change'] = async (show, send, again) => {
+      const shown = showChange(dispatch, getState, show);
+      try {
+        const reply = await send();
+        dispatch(endChange(shown));
+        if (shown.isDisputed) readAgain(again);
+        return reply;
       } catch (failure) {
-        update({ type: TAKE_BACK, before, after });
-        void whenConnected().then(() => isSamePerson() && dispatch(again));
+        update(endChange(shown, true));
+        readAgain(again);
         throw failure;
       }
     };
     try {
-      return await run({ token, dispatch, getState, update, receive, change });
+      return await run({ token, dispatch, getState, update, receive, change, insist });
     } catch (failure) {
       if (!(failure instanceof ApiError)) throw failure;
       return undefined;

@@ -2,7 +2,6 @@ import { mapValues } from 'es-toolkit';
 import { RESET_GLOBAL } from 'zelto-app-base/model/globalActions';
 import { LOGIN_OK } from 'zelto-app-base/session/state';
 import { slices } from './slices';
-import { takeBack } from './takeBack';
 import type { RootState, Slice, StoreAction } from './types';
 
 export const RESTORE = 'STORE/RESTORE';
@@ -19,15 +18,6 @@ for (const [name, slice] of Object.entries<Partial<Slice>>(slices)) if (slice.re
 
 /** Undefined if the slice has not been added yet. */
 export const findSlice = (name: string): Slice | undefined => present.get(name);
-
-/** Undoes the change between two states, for example because the service has refused it. */
-export const TAKE_BACK = 'STORE/TAKE_BACK';
-
-export interface TakeBackAction {
-  type: typeof TAKE_BACK;
-  before: RootState;
-  after: RootState;
-}
 
 function reduceSlices(state: RootState, action: StoreAction): RootState {
   const next: RootState & Record<string, object | undefined> = { ...state };
@@ -52,6 +42,5 @@ function restore(state: RootState, restored: RestoreAction['restored']): RootSta
 
 export function reduceState(state: RootState | undefined, action: StoreAction): RootState {
   if (state && action.type === RESTORE) return restore(state, action.restored);
-  if (state && action.type === TAKE_BACK) return takeBack(action.before, action.after, state);
   return reduceSlices(state ?? ({} as RootState), action);
 }

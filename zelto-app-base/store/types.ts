@@ -39,7 +39,8 @@ import type { StickerAction } from 'zelto-app-base/stickers/state';
 import type { TutorialAction } from 'zelto-app-base/tutorials/state';
 import type { UpdaterAction } from 'zelto-app-base/updater/state';
 import type { AddSlicesAction } from './addSlices';
-import type { RestoreAction, TakeBackAction } from './reducer';
+import type { OwnChangeAction } from './ownChanges';
+import type { RestoreAction } from './reducer';
 import type { slices } from './slices';
 
 /** All actions. Each slice adds its own type here. */
@@ -71,6 +72,7 @@ export type StoreAction =
   | MicsAction
   | NavigationAction
   | NotificationStateAction
+  | OwnChangeAction
   | PageAction
   | PermissionAction
   | PostAction
@@ -78,7 +80,6 @@ export type StoreAction =
   | RestoreAction
   | RoomAction
   | SettingAction
-  | TakeBackAction
   | StickerAction
   | TutorialAction
   | UpdaterAction;

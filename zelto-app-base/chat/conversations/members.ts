@@ -8,6 +8,7 @@ import { inSession } from 'zelto-app-base/session/inSession';
 import type { Operation, ThunkAction } from 'zelto-app-base/store/types';
 import { alertStrings } from 'zelto-app-base/strings/app';
 import { commonErrors } from 'zelto-app-base/strings/common';
+import { getConversationInfos } from './infos';
 import { selectConversations } from './selectors';
 
 /** Adds people to a conversation, and returns it. Without an id, opens the one between them and the user. */
@@ -69,6 +70,8 @@ export function removeChatGroupMembers(
     // the response or a push has already removed most of them
     const left = userIds.filter((userId) => selectConversations(getState())?.get(id)?.members.has(userId));
     dispatch(removeMembers({ id, memberIds: left, noMembers: conversation?.noMembers }));
+    // they may have been added again meanwhile
+    void dispatch(getConversationInfos({ ids: [id] }));
     onDone?.(conversation);
   });
 }

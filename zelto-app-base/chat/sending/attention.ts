@@ -1,5 +1,6 @@
 import { changeUnseenCount, updateMessages } from 'zelto-app-base/chat/actions';
 import { isLocalMessageId } from 'zelto-app-base/chat/messages/model/status';
+import { getConversationInfos } from 'zelto-app-base/chat/conversations/infos';
 import { selectMessages, selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
 import { STATUS_ACTIVE, STATUS_INACTIVE } from 'zelto-app-base/model/domain';
 import {
@@ -33,7 +34,7 @@ const unreportedIds = new Set<string>();
 
 /** Marks a message and all earlier ones as seen. Also accepts the id of a thread, for its newest message. */
 export function seenMessage(lastMessageId?: string | null): Operation {
-  return inAccount(async ({ token, dispatch, getState }) => {
+  return inAccount(async ({ token, dispatch, getState, insist }) => {
     const state = getState();
     const id = selectMessageThreads(state).get(lastMessageId ?? '')?.lastMessageId || lastMessageId;
     const message = selectMessages(state).get(id ?? '');
@@ -42,17 +43,22 @@ export function seenMessage(lastMessageId?: string | null): Operation {
     const isOwn = ownerId === selectUserId(state);
     // on an own message, "seen" means that others have seen it
     if (status === MESSAGE_STATUS_SEEN && !isOwn && !unreportedIds.has(message.id)) return;
-    if (conversationId) {
+    const show = () => {
+      if (!conversationId) return;
       const keepsStatus = isOwn || status === MESSAGE_STATUS_FAIL;
       if (!keepsStatus) dispatch(updateMessages([{ id: message.id, status: MESSAGE_STATUS_SEEN }]));
       dispatch(changeUnseenCount({ conversationId, unseenCount: 0 }));
-    }
+    };
     const knownId = findKnown(state, message);
-    if (!knownId || (isOwn && knownId === lastReportedId)) return;
+    if (!knownId || (isOwn && knownId === lastReportedId)) {
+      show();
+      return;
+    }
     lastReportedId = knownId;
     unreportedIds.delete(message.id);
     try {
-      await service.changeMessageStatus(token, { ids: [knownId], status: MESSAGE_STATUS_SEEN });
+      const send = () => service.changeMessageStatus(token, { ids: [knownId], status: MESSAGE_STATUS_SEEN });
+      await insist(show, send, getConversationInfos({ ids: conversationId ? [conversationId] : [] }));
     } catch (failure) {
       if (!isRefusal(failure as ApiError)) unreportedIds.add(message.id);
       lastReportedId = undefined;

@@ -69,7 +69,8 @@ function listThread(draft: Draft, listId: string, rootId: string): void {
 /** Adds a newly written message, or updates an existing one. */
 export function appendMessage(draft: Draft, written: ChatMessageWire): void {
   const copy = afterAllOthers(draft, written);
-  const { id, conversationId, topicId, repliedThreadId: rootId, createdTimeMs } = copy;
+  const { id, conversationId, topicId, createdTimeMs } = copy;
+  const rootId = copy.repliedThreadId && (draft.messages.get(copy.repliedThreadId)?.repliedThreadId ?? copy.repliedThreadId);
   if (!rootId) {
     addMessages(draft, [copy]);
     return;
@@ -79,7 +80,7 @@ export function appendMessage(draft: Draft, written: ChatMessageWire): void {
   if (thread?.following && createdTimeMs && createdTimeMs >= thread._startFollowTime) {
     changeThread(draft, rootId, { _sortTimeMs: Math.max(thread._sortTimeMs, createdTimeMs) });
   }
-  addMessages(draft, [copy]);
+  addMessages(draft, [{ ...copy, repliedThreadId: rootId }]);
   if (thread?.messageIds.some((reply) => reply.id === id)) return;
   const { visibleCount, messageCount } = getThread(draft, rootId);
   changeThread(draft, rootId, {

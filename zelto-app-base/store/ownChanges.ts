@@ -1,0 +1,144 @@
+import { isPlainObject, union } from 'es-toolkit';
+import { getIn, hasIn, isList, isMap, isSet, type List, removeIn, type Set, setIn } from 'immutable';
+import { RESET_GLOBAL } from 'zelto-app-base/model/globalActions';
+import { LOGIN_OK } from 'zelto-app-base/session/state';
+import type { Dispatch, GetState, RootState, StoreAction } from './types';
+
+// The user's changes show at once. Until the service has answered, no other action alters what they show, for example an
+// answer that was asked for before. If the service refuses a change, it is undone.
+
+/** A value that a change has replaced. */
+interface Difference {
+  path: string[];
+  before: unknown;
+  after: unknown;
+}
+
+/** Takes little time, because unchanged parts of the states are the same objects. */
+function findDifferences(before: unknown, after: unknown, path: string[] = []): Difference[] {
+  if (before === after) return [];
+  const compare = (names: string[]) =>
+    names.flatMap((name) => findDifferences(getIn(before, [name], undefined), getIn(after, [name], undefined), [...path, name]));
+  if (isMap(before) && isMap(after)) return compare(union([...before.keys()] as string[], [...after.keys()] as string[]));
+  if (isPlainObject(before) && isPlainObject(after)) return compare(union(Object.keys(before), Object.keys(after)));
+  return [{ path, before, after }];
+}
+
+/** An id, or a record or row with one. */
+type Item = string | { id: string; type?: string };
+type Items = Item[] | List<Item> | Set<Item>;
+
+const hasKey = (item: unknown) => typeof item === 'string' || typeof (item as { id?: unknown } | null)?.id === 'string';
+const isItems = (value: unknown): value is Items =>
+  isList(value) || isSet(value) || (Array.isArray(value) && value.every(hasKey));
+const keyOf = (item: Item) => (typeof item === 'string' ? item : `${item.type} ${item.id}`);
+
+/** Whether a collection contains an item. */
+function contains(items: Items): (item: Item) => boolean {
+  const keys = new globalThis.Set([...items].map(keyOf));
+  return (item) => keys.has(keyOf(item));
+}
+
+const collect = (items: Item[], kind: Items): Items => (Array.isArray(kind) ? items : (kind as List<Item>).clear().concat(items));
+
+/** The value without the change. What has changed again since stays. */
+function takeBack({ before, after }: Difference, now: unknown): unknown {
+  if (!isItems(before) || !isItems(after) || !isItems(now)) return now === after ? before : now;
+  const [isOld, isShown, isThere] = [before, after, now].map(contains) as [typeof hasKey, typeof hasKey, typeof hasKey];
+  const added = [...now].filter((item) => !isOld(item) && !isShown(item));
+  return collect([...added, ...[...before].filter((item) => isThere(item) || !isShown(item))], now);
+}
+
+/** The value `next` that follows `now`, but with what the change shows. */
+function keep({ before, after }: Difference, now: unknown, next: unknown): unknown {
+  if (!isItems(before) || !isItems(after) || !isItems(now) || !isItems(next)) return now;
+  const [isOld, isShown, isThere, isComing] = [before, after, now, next].map(contains);
+  const isChanged = (item: Item) => isOld!(item) !== isShown!(item) && isThere!(item) !== isComing!(item);
+  const [lost, back] = [now, next].map((items) => [...items].filter(isChanged));
+  if (!lost!.length && !back!.length) return next;
+  return collect([...lost!, ...[...next].filter((item) => !isChanged(item))], next);
+}
+
+function replace(state: RootState, path: string[], value: unknown): RootState {
+  if (!hasIn(state, path.slice(0, -1))) return state;
+  return (value === undefined ? removeIn(state, path) : setIn(state, path, value)) as RootState;
+}
+
+export interface OwnChange {
+  differences: Difference[];
+  /** Whether another action would have altered it. */
+  isDisputed: boolean;
+}
+
+const BEGIN_CHANGE = 'STORE/BEGIN_CHANGE';
+const SHOW_CHANGE = 'STORE/SHOW_CHANGE';
+const END_CHANGE = 'STORE/END_CHANGE';
+
+export type OwnChangeAction =
+  | { type: typeof BEGIN_CHANGE }
+  | { type: typeof SHOW_CHANGE; change: OwnChange }
+  | { type: typeof END_CHANGE; change: OwnChange; isUndone: boolean };
+
+/** Shows a change of the user until `endChange`. */
+export function showChange(dispatch: Dispatch, getState: GetState, show: () => unknown): OwnChange {
+  const before = getState();
+  dispatch({ type: BEGIN_CHANGE });
+  show();
+  const change = { differences: findDifferences(before, getState()), isDisputed: false };
+  dispatch({ type: SHOW_CHANGE, change });
+  return change;
+}
+
+export const endChange = (change: OwnChange, isUndone = false): OwnChangeAction => ({ type: END_CHANGE, change, isUndone });
+
+/** Applies a function to each value that the change has replaced. */
+const updateAll = (state: RootState, { differences }: OwnChange, update: (difference: Difference, value: unknown) => unknown) =>
+  differences.reduce((next, difference) => {
+    const value = getIn(next, difference.path, undefined);
+    const updated = update(difference, value);
+    return updated === value ? next : replace(next, difference.path, updated);
+  }, state);
+
+type Reduce = (state: RootState | undefined, action: StoreAction) => RootState;
+
+export function keepOwnChanges(reduce: Reduce): Reduce {
+  const underWay = new globalThis.Set<OwnChange>();
+  let isShowing = false;
+
+  function keepAll(state: RootState, next: RootState): RootState {
+    let kept = next;
+    for (const change of underWay) {
+      const before = kept;
+      kept = updateAll(kept, change, (difference, value) => {
+        const now = getIn(state, difference.path, undefined);
+        return now === value ? value : keep(difference, now, value);
+      });
+      if (kept !== before) change.isDisputed = true;
+    }
+    return kept;
+  }
+
+  return (state, action) => {
+    if (!state) return reduce(state, action);
+    switch (action.type) {
+      case BEGIN_CHANGE:
+        isShowing = true;
+        return state;
+      case SHOW_CHANGE:
+        isShowing = false;
+        underWay.add(action.change);
+        return state;
+      case END_CHANGE:
+        underWay.delete(action.change);
+        return action.isUndone ? updateAll(state, action.change, takeBack) : state;
+      case RESET_GLOBAL:
+      case LOGIN_OK:
+        underWay.clear();
+        return reduce(state, action);
+      default: {
+        const next = reduce(state, action);
+        return isShowing || next === state ? next : keepAll(state, next);
+      }
+    }
+  };
+}
