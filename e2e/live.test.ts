@@ -16,7 +16,7 @@ const press = (page: Page, name: string | RegExp) =>
  * Checks picture and sound of the stream in full screen, or of the small window with this share of the width. Takes as
  * long as the interval between two tones of the simulated microphone.
  */
-const perceive = (page: Page, share = 1) =>
+const describePlayback = (page: Page, share = 1) =>
   page.evaluate(async (wanted) => {
     const isMeant = ({ clientWidth }: HTMLElement) => Math.abs(clientWidth - wanted * innerWidth) < 1;
     const video = Array.from(document.querySelectorAll('video')).find(isMeant);
@@ -120,11 +120,11 @@ test('Lan starts a live stream, and Minh sees and hears it until she ends it', a
   const { lan, minh } = await openPhones();
   await startLivecam(lan);
   await press(minh, /đang chat cam/);
-  await expect.poll(() => perceive(minh)).toBe('moving, loud');
+  await expect.poll(() => describePlayback(minh)).toBe('moving, loud');
 
   await press(lan, 'Kết thúc');
   await press(lan, /^Có$/);
-  await expect.poll(() => perceive(minh)).toBe('nothing');
+  await expect.poll(() => describePlayback(minh)).toBe('nothing');
   for (const page of [lan, minh]) await expect.poll(() => countOpened(page)).toEqual(NOTHING);
 });
 
@@ -132,7 +132,7 @@ test('a live stream moves to a small window when the user opens a notification, 
   const { lan, minh } = await openPhones();
   await startLivecam(lan);
   await press(minh, /đang chat cam/);
-  await expect.poll(() => perceive(minh)).toBe('moving, loud');
+  await expect.poll(() => describePlayback(minh)).toBe('moving, loud');
   await minh.evaluate(() => phoneTest!.push!.tap({ data: { action: 'hot-feed', threadId: 'mua-an-gi' } }));
   await minh.getByRole('heading', { name: 'Bình luận' }).waitFor();
   await expect.poll(() => countCameras(minh)).toBe(1);
@@ -155,7 +155,7 @@ test('a live stream is no longer watched after closing it above the chat with th
     .first()
     .tap();
   await watch();
-  await expect.poll(() => perceive(minh)).toBe('moving, loud');
+  await expect.poll(() => describePlayback(minh)).toBe('moving, loud');
   await press(minh, 'Đóng');
   await expect.poll(() => countOpened(minh)).toEqual(NOTHING);
   await expect.poll(listViewers).not.toContain('minh');
@@ -180,9 +180,9 @@ test('Minh continues to watch a live stream in a small window, and can open it a
   const { lan, minh } = await openPhones();
   await startLivecam(lan);
   await press(minh, /đang chat cam/);
-  await expect.poll(() => perceive(minh)).toBe('moving, loud');
+  await expect.poll(() => describePlayback(minh)).toBe('moving, loud');
   await press(minh, 'Thu nhỏ');
-  await expect.poll(() => perceive(minh, 1 / 3)).toBe('moving, loud');
+  await expect.poll(() => describePlayback(minh, 1 / 3)).toBe('moving, loud');
 
   await press(lan, 'Những ai có thể xem');
   await lan.getByRole('checkbox', { name: 'Có mật khẩu' }).tap();
@@ -195,7 +195,7 @@ test('Minh continues to watch a live stream in a small window, and can open it a
   await minh.getByText('Nhập mật khẩu').waitFor();
   await minh.getByRole('button', { name: LAN.name }).last().tap();
   await enterPasscode(minh);
-  await expect.poll(() => perceive(minh)).toBe('moving, loud');
+  await expect.poll(() => describePlayback(minh)).toBe('moving, loud');
 });
 
 test('Minh asks for access to Lan’s video in a group chat, and can watch after she agrees', async () => {

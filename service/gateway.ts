@@ -130,25 +130,25 @@ export async function startGateway(): Promise<Gateway> {
       () => false,
     );
   while (isRunning && !(await answers())) await wait(10);
-  const lastWords = readFileSync(logFile, 'utf8').trim().split('\n').at(-1);
+  const lastLogLine = readFileSync(logFile, 'utf8').trim().split('\n').at(-1);
   // the gateway has read its settings; remove them now, since this program may be killed later
   rmSync(folder, { recursive: true });
   if (!isRunning) {
     await stop();
-    throw new Error(lastWords || 'The video gateway did not start.');
+    throw new Error(lastLogLine || 'The video gateway did not start.');
   }
 
   const createToken = () => {
     const text = [Math.floor((Date.now() + TIME_DAY) / 1000), 'janus', ...PLUGINS].join(',');
     return `${text}:${createHmac('sha1', tokenSecret).update(text).digest('base64')}`;
   };
-  const door = { url, createToken };
+  const api = { url, createToken };
   return {
     port,
     createToken,
-    createRoom: () => createRoom(door),
-    findPublisher: (room) => findPublisher(door, room),
-    destroyRoom: (room) => destroyRoom(door, room),
+    createRoom: () => createRoom(api),
+    findPublisher: (room) => findPublisher(api, room),
+    destroyRoom: (room) => destroyRoom(api, room),
     stop,
   };
 }

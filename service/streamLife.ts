@@ -27,14 +27,14 @@ const SILENCE = 2 * TOUCH_INTERVAL * 1000;
 /** How a user can get access to a stream. "unknown" means by asking the streamer. */
 export function subscribeModeOf(data: Data, stream: Stream, userId: string): NonNullable<StreamWire['subscribeMode']> {
   const { streamerId, scopes, whitelist, approved } = stream;
-  const isLetIn =
+  const isAllowed =
     userId === streamerId ||
     approved.has(userId) ||
     scopes.has('anyone') ||
     (scopes.has('friend') && isFriend(data, streamerId, userId)) ||
     (scopes.has('connect') && isConnected(data, streamerId, userId)) ||
     (scopes.has('whitelist') && whitelist.has(userId));
-  if (isLetIn) return 'anyone';
+  if (isAllowed) return 'anyone';
   return scopes.has('passcode') ? 'passcode' : 'unknown';
 }
 
@@ -74,7 +74,7 @@ export function announceStream({ data, pushes }: Context, stream: Stream): void 
  * For streams with sound: notifies followers, adds a message to the streamer's room, and creates a post if the stream
  * is public.
  */
-export function celebrateStream(call: Call, stream: Stream): void {
+export function advertiseStream(call: Call, stream: Stream): void {
   const { data, user } = call;
   const { streamerId, startedTime } = stream;
   for (const { id } of knownPeople(data)) {

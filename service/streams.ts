@@ -16,7 +16,7 @@ import type { Pass, Stream } from './records';
 import { isBlocked, isChatContact, relate, relation } from './relations';
 import {
   announceStream,
-  celebrateStream,
+  advertiseStream,
   endStream,
   isPasscode,
   mayWatch,
@@ -116,7 +116,7 @@ const publishing = {
       stream.passcode = passcode ?? undefined;
       attendRoom(call, ownRoomOf(data, user.id), user.id);
       announceStream(call, stream);
-      if (stream.mode === 'livestream') celebrateStream(call, stream);
+      if (stream.mode === 'livestream') advertiseStream(call, stream);
     }
     return done({ streamStartedTime: isoTime(stream.startedTime) });
   },

@@ -11,7 +11,7 @@ import type { Size } from 'platform/device';
 import { useOnScreen } from 'platform/inView';
 import { useSelectorAlways } from 'platform/navigation';
 import { StreamView } from 'platform/webrtc';
-import { isReturning } from 'zelto-app-base/live/model/presence';
+import { isReconnecting } from 'zelto-app-base/live/model/presence';
 import { selectChatCamStreamMap } from 'zelto-app-base/live/selectors';
 import { isCamera, type StreamInfo } from 'zelto-app-base/live/state';
 import type { LiveView } from 'zelto-app-base/live/watching/keeper';
@@ -78,7 +78,7 @@ const isWatchedStream = (stream?: StreamInfo) => stream?.streamType === CHAT_CAM
 const LABEL_WIDTH = 180;
 
 /** Shown on top of the last picture while reconnecting. */
-function ReturnSign({ isLabelled }: { isLabelled: boolean }) {
+function ReconnectingSign({ isLabelled }: { isLabelled: boolean }) {
   return (
     <View accessibilityLabel={liveStrings.reconnecting} style={[FILL_FULL_CENTER_ALL, styles.untouchable]}>
       <View style={styles.hint}>
@@ -114,8 +114,8 @@ export function PureChatCamViewer(props: PureChatCamViewerProps) {
   const isOwn = isCamera(stream);
   const isExpected = !preferStreamMode || preferStreamMode === stream?.streamMode;
   // a stream with sound continues under another screen
-  const isPerceived = active || stream?.streamMode === CHAT_CAM_STREAM_MODE_LIVECAM;
-  const isOn = previewable && (isOwn || (isOnScreen && isPerceived));
+  const isSeenOrHeard = active || stream?.streamMode === CHAT_CAM_STREAM_MODE_LIVECAM;
+  const isOn = previewable && (isOwn || (isOnScreen && isSeenOrHeard));
   const { autoPlay, networkType, onWatch, onLeave } = props;
   const mayConnect = autoPlay === 'always' || (autoPlay === 'wifi' && networkType === NETWORK_STATE_WIFI);
   const attempt = isOwn && isExpected ? stream.attempt : undefined;
@@ -138,7 +138,7 @@ export function PureChatCamViewer(props: PureChatCamViewerProps) {
       if (!size.width || !size.height || appState !== APP_STATE_ACTIVE) {
         return <ActivityIndicator color={activityIndicatorColor} style={FILL_FULL} />;
       }
-      if (previewable && isExpected && media && (isOwn || isPerceived)) {
+      if (previewable && isExpected && media && (isOwn || isSeenOrHeard)) {
         const isMuted = isOwn || streamMode === CHAT_CAM_STREAM_MODE_CHATCAM || !initAudioEnable || !audioEnable;
         return (
           <>
@@ -152,8 +152,8 @@ export function PureChatCamViewer(props: PureChatCamViewerProps) {
               onSoundPlay={() => setSoundRefused(false)}
               style={FILL_FULL}
             />
-            {isSoundRefused && !isMuted && !isReturning(stream!) ? <SoundHint /> : null}
-            {isReturning(stream!) ? <ReturnSign isLabelled={size.width >= LABEL_WIDTH} /> : null}
+            {isSoundRefused && !isMuted && !isReconnecting(stream!) ? <SoundHint /> : null}
+            {isReconnecting(stream!) ? <ReconnectingSign isLabelled={size.width >= LABEL_WIDTH} /> : null}
           </>
         );
       }

@@ -46,12 +46,12 @@ export function playStream(
   video.srcObject = stream;
   video.addEventListener('loadeddata', () => events.current.onReadyForDisplay?.(), { signal });
   for (const touch of TOUCHES) {
-    const goOn = () => {
+    const startWithSound = () => {
       if (!needsTouch) return;
       needsTouch = false;
       start();
     };
-    document.addEventListener(touch, goOn, { capture: true, signal });
+    document.addEventListener(touch, startWithSound, { capture: true, signal });
   }
   // phones pause it while the app is hidden
   const returns = onAppState((state) => state === 'active' && start());

@@ -15,7 +15,7 @@ import { selectToken } from 'zelto-app-base/session/selectors';
 import type { Operation, ThunkAction } from 'zelto-app-base/store/types';
 import { refreshAudioRouting } from './audioRouting';
 import type { Failure } from './gateway';
-import { letGo, signOff } from './release';
+import { closeResources, reportEnd } from './release';
 import { selectStream } from './selectors';
 import {
   clearAllChatcamRequests,
@@ -58,14 +58,14 @@ function end(stream: StreamInfo, changes: StreamChange): Operation {
   return async (dispatch, getState) => {
     const { streamerId, isRoomGuest } = stream;
     dispatch(updateChatCamStreamInfo({ ...NOTHING_OPEN, ...changes, streamerId }));
-    letGo(stream);
+    closeResources(stream);
     dispatch(refreshAudioRouting());
     if (!stream.isCounted) return;
     if (isCamera(stream)) dispatch(clearAllChatcamRequests());
     if (isCamera(stream) || isRoomGuest) {
       dispatch(updateConversations([{ id: streamerId, conversationType: CONVERSATION_TYPE_USER_ROOMS, attending: false }]));
     }
-    await signOff(stream, selectToken(getState()));
+    await reportEnd(stream, selectToken(getState()));
   };
 }
 
@@ -102,7 +102,7 @@ function interrupt(stream: StreamInfo, error: StreamError): ThunkAction<void> {
         pingInterval: null,
       }),
     );
-    letGo({ janus: hasPicture ? null : janus, lastJanus: null, pingInterval });
+    closeResources({ janus: hasPicture ? null : janus, lastJanus: null, pingInterval });
   };
 }
 
@@ -134,8 +134,8 @@ export function stopStream({ streamerId }: Streamer): Operation {
         subcriberIdSet: Set(),
       }),
     );
-    letGo(stream);
-    if (stream.isCounted) await signOff(stream, selectToken(getState()));
+    closeResources(stream);
+    if (stream.isCounted) await reportEnd(stream, selectToken(getState()));
   };
 }
 
@@ -144,7 +144,7 @@ export const toStreamError = (reason: StreamError | Failure) =>
   typeof reason === 'string' ? { message: reason } : (reason as StreamError);
 
 /** Error of a stream whose media no longer gets through. */
-export const LOST_LINE = 'Lost connection to the gateway';
+export const CONNECTION_LOST = 'Lost connection to the gateway';
 
 /** How often to report a stream to the service if it doesn't name an interval, in seconds. */
 const TOUCH_INTERVAL = 30;
@@ -162,7 +162,7 @@ export interface Attempt {
   update(changes: StreamChange): void;
   fail(error: StreamError | Failure): void;
   /** Wraps a listener so that it is ignored after the attempt has ended. */
-  whileOn<Values extends unknown[]>(listener: (...values: Values) => void): (...values: Values) => void;
+  whileCurrent<Values extends unknown[]>(listener: (...values: Values) => void): (...values: Values) => void;
   /** Reports the stream to the service at intervals, and updates the number of viewers. */
   ping(touchInterval?: number): ReturnType<typeof setInterval>;
 }
@@ -176,12 +176,12 @@ export function beginAttempt(streamerId: string, changes: StreamChange): ThunkAc
       const stream = selectStream(getState(), streamerId);
       return stream?.attempt === attempt ? stream : undefined;
     };
-    const whileOn: Attempt['whileOn'] =
+    const whileCurrent: Attempt['whileCurrent'] =
       (listener) =>
       (...values) => {
         if (getStream()) listener(...values);
       };
-    const update = whileOn((changed: StreamChange) => dispatch(updateChatCamStreamInfo({ ...changed, streamerId })));
+    const update = whileCurrent((changed: StreamChange) => dispatch(updateChatCamStreamInfo({ ...changed, streamerId })));
 
     async function sendStreamPing(): Promise<void> {
       const token = selectToken(getState());
@@ -194,8 +194,8 @@ export function beginAttempt(streamerId: string, changes: StreamChange): ThunkAc
     return {
       getStream,
       update,
-      whileOn,
-      fail: whileOn((reason) => dispatch(failStream(getStream()!, toStreamError(reason)))),
+      whileCurrent,
+      fail: whileCurrent((reason) => dispatch(failStream(getStream()!, toStreamError(reason)))),
       ping(touchInterval) {
         const seconds = isUsable(touchInterval) ? touchInterval! : TOUCH_INTERVAL;
         return setInterval(() => void sendStreamPing(), seconds * 1000);

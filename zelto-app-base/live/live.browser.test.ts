@@ -53,7 +53,7 @@ test('a livestream ends for its viewers when the streamer closes it, and the cam
 });
 
 test('a viewer reconnects after a lost connection, and can watch again after leaving', async () => {
-  await minh.evaluate(() => globalThis.phone.loseLine('lan'));
+  await minh.evaluate(() => globalThis.phone.loseConnection('lan'));
   await seePictures();
   await minh.evaluate(() => globalThis.phone.stopWatching());
   await expect.poll(() => getStatus(minh)).toBe('END');

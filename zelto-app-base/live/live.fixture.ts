@@ -16,7 +16,7 @@ declare global {
     close(): void;
     stopWatching(): void;
     /** Like changing from one network to another. */
-    loseLine(streamerId: string): void;
+    loseConnection(streamerId: string): void;
     getStatus(streamerId: string): string | undefined;
     /** Number of video frames drawn so far. */
     countPictures(streamerId: string): number;
@@ -59,7 +59,7 @@ globalThis.phone = {
   },
   close: () => void dispatch(operations.closeCamStream()),
   stopWatching,
-  loseLine: (streamerId) =>
+  loseConnection: (streamerId) =>
     (selectStream(getState(), streamerId)!.janus as unknown as { webSocket: WebSocket }).webSocket.close(),
   getStatus: (streamerId) => selectStream(getState(), streamerId)?.status.replace('CHAT_CAM_STATUS_', ''),
   countPictures(streamerId) {

@@ -66,20 +66,20 @@ const findChatWith =
 const BALLOON_OPTIONS = { layout: { backgroundColor: 'transparent' }, overlay: { interceptTouchOutside: false } };
 
 /** The streamers whose balloon is just opening. */
-const arriving = new Set<string>();
+const openingBalloons = new Set<string>();
 
 type BalloonContent = BalloonRequest & Pick<LivecamBalloonProps, 'streamMode'> & { streamerId: string };
 
 /** Returns whether the streamer's balloon is shown. Its script may fail to load. */
 async function showBalloon(name: string, passProps: BalloonContent): Promise<boolean> {
   const { streamerId } = passProps;
-  if (arriving.has(streamerId) || getBalloon(streamerId)) return true;
-  arriving.add(streamerId);
+  if (openingBalloons.has(streamerId) || getBalloon(streamerId)) return true;
+  openingBalloons.add(streamerId);
   const isShown = await Navigation.showOverlay({ name, passProps, options: BALLOON_OPTIONS }).then(
     () => true,
     () => false,
   );
-  arriving.delete(streamerId);
+  openingBalloons.delete(streamerId);
   return isShown;
 }
 
@@ -148,7 +148,7 @@ function makeWay({
 }
 
 /** Moves the livecam on screen, if any, into a balloon when the user opens something else. */
-export function leaveLivecam(): ThunkAction<Promise<void>> {
+export function moveLivecamToBalloon(): ThunkAction<Promise<void>> {
   return async (dispatch) => {
     const shown = getLivecamScreenInstance()?.props;
     if (shown) await dispatch(makeWay(shown));

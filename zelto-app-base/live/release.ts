@@ -11,7 +11,11 @@ import { selectChatCamStreamMap } from './selectors';
 import { isCamera, reset, type StreamInfo } from './state';
 
 /** Closes everything that belongs to a stream: camera, microphone, connection and timer. */
-export function letGo({ janus, lastJanus, pingInterval }: Pick<StreamInfo, 'janus' | 'lastJanus' | 'pingInterval'>): void {
+export function closeResources({
+  janus,
+  lastJanus,
+  pingInterval,
+}: Pick<StreamInfo, 'janus' | 'lastJanus' | 'pingInterval'>): void {
   clearInterval(pingInterval ?? undefined);
   janus?.destroySession();
   lastJanus?.destroySession();
@@ -20,19 +24,19 @@ export function letGo({ janus, lastJanus, pingInterval }: Pick<StreamInfo, 'janu
 const ignore = () => undefined;
 
 /** Tells the service that the user has stopped streaming or watching. Otherwise it would notice only after a while. */
-export async function signOff(stream: StreamInfo, token: string | null): Promise<void> {
+export async function reportEnd(stream: StreamInfo, token: string | null): Promise<void> {
   const { streamerId, isRoomGuest } = stream;
   if (!token) return;
   if (isRoomGuest) requestInTurn(streamerId, () => quitRoom(token, { roomId: streamerId })).catch(ignore);
   await (isCamera(stream) ? endStream : unsubcribeStream)(token, { streamerId }).catch(ignore);
 }
 
-const look = () => {
+const readState = () => {
   const state = store.getState();
   return { streams: selectChatCamStreamMap(state), person: selectPerson(state), token: selectToken(state) };
 };
 
-let seen = look();
+let previous = readState();
 let keepsScreenOn = false;
 
 /** Keeps the phone awake during live video. */
@@ -43,19 +47,19 @@ function keepScreenOn(on: boolean): void {
 
 /** Closes streams whose records were removed from the store, for example by a reset or because the user signed out. */
 store.subscribe(() => {
-  const before = seen;
-  const now = look();
+  const before = previous;
+  const now = readState();
   if (now.person !== before.person && !now.streams.isEmpty()) {
     store.dispatch(reset());
     return;
   }
-  seen = now;
+  previous = now;
   if (now.streams === before.streams) return;
   for (const stream of before.streams.values()) {
     if (now.streams.has(stream.streamerId)) continue;
-    letGo(stream);
+    closeResources(stream);
     if (!stream.isCounted) continue;
-    void signOff(stream, before.token);
+    void reportEnd(stream, before.token);
     store.dispatch(refreshAudioRouting());
   }
   // the windows would wait forever for streams of a session that has ended

@@ -241,7 +241,7 @@ const newStream: Omit<StreamInfo, 'streamerId'> = {
   subscribeMode: CHAT_CAM_PRIVACY_PUBLIC,
 };
 
-function layOver(known: StreamInfo | undefined, { streamerId, ...changes }: StreamChange): StreamInfo {
+function mergeStream(known: StreamInfo | undefined, { streamerId, ...changes }: StreamChange): StreamInfo {
   const stream = { ...newStream, ...known, ...changes, streamerId: streamerId! };
   return changes.startedTime ? { ...stream, startedTimeMs: toMsFromIso8601(changes.startedTime)! } : stream;
 }
@@ -252,7 +252,7 @@ function updateStream(state: ChatCamState, stream: StreamChange = {}): ChatCamSt
   const known = state.streamMap.get(streamerId);
   const isNextBroadcast = known?.startedTime && startedTime && toMsFromIso8601(startedTime) !== known.startedTimeMs;
   // the passcode belongs to the previous broadcast
-  const merged = layOver(isNextBroadcast ? { ...known, passcode: null } : known, stream);
+  const merged = mergeStream(isNextBroadcast ? { ...known, passcode: null } : known, stream);
   return { ...state, streamMap: state.streamMap.set(streamerId, merged) };
 }
 
@@ -262,7 +262,7 @@ function mergeStreams(state: ChatCamState, streams?: readonly StreamChange[] | n
     for (const stream of streams) {
       const { streamerId } = stream;
       const known = merged.get(streamerId ?? '');
-      if (streamerId && !isCamera(known)) merged.set(streamerId, layOver(known, stream));
+      if (streamerId && !isCamera(known)) merged.set(streamerId, mergeStream(known, stream));
     }
   });
   return { ...state, streamMap };

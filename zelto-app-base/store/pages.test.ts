@@ -84,9 +84,9 @@ it.each(['before', 'after'])(
     const next = await openUnreadPage();
     const readScopes = async () => [...next.getState().chatCamState!.privacy.scopes];
     async function startLive() {
-      const { tellPrivacy } = await import('zelto-app-base/live/privacy/operations');
+      const { sendWithPrivacy } = await import('zelto-app-base/live/privacy/operations');
       next.dispatch({ type: 'CHAT_CAM_ACTION/UPDATE_STREAM_INFO', stream: { streamerId: 'minh' } });
-      return next.dispatch(tellPrivacy(readScopes));
+      return next.dispatch(sendWithPrivacy(readScopes));
     }
     const starting = time === 'before' && startLive();
     await vi.dynamicImportSettled();

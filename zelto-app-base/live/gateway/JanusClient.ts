@@ -122,7 +122,7 @@ export class JanusClient extends PeerClient {
         if (event) attempt(() => this._handleEvent(event));
       },
       error: () => this.reportFailure!(NO_GATEWAY),
-      close: () => this.lose(),
+      close: () => this.loseConnection(),
     };
     for (const [name, handler] of Object.entries(this.wsHandlers)) socket.addEventListener(name, handler as () => void);
   }
@@ -136,7 +136,7 @@ export class JanusClient extends PeerClient {
     success?.();
   }
 
-  private lose(): void {
+  private loseConnection(): void {
     if (!this.connected && !this.isOpening) return;
     this.connected = false;
     this.closeSocket();
@@ -227,7 +227,7 @@ export class JanusClient extends PeerClient {
       case 'detached':
         return callbacks?.ondetached?.();
       case 'timeout':
-        return event.session_id === this.sessionId ? this.lose() : undefined;
+        return event.session_id === this.sessionId ? this.loseConnection() : undefined;
     }
   }
 
@@ -283,10 +283,10 @@ export class JanusClient extends PeerClient {
     const timer = setTimeout(fail, TIME_TO_END);
     for (const name of ['error', 'close']) socket.addEventListener(name, fail, { signal });
     const transaction = this.write({ janus: 'destroy' });
-    const hear = ({ data }: MessageEvent<string>) => {
+    const receiveReply = ({ data }: MessageEvent<string>) => {
       const reply = parse(data);
       if (reply?.transaction === transaction && reply.session_id === this.sessionId) end(success);
     };
-    socket.addEventListener('message', hear, { signal });
+    socket.addEventListener('message', receiveReply, { signal });
   }
 }

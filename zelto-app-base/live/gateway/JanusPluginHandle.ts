@@ -48,7 +48,7 @@ export interface HandleCallbacks {
    * No media gets through any more, although the gateway hasn't reported it. Join again with a new client. Called once
    * for each connection.
    */
-  onlostline?(): void;
+  onconnectionlost?(): void;
   ondetached?(): void;
   /** Camera and microphone are about to be opened. */
   consentDialog?(isOpen: boolean): void;

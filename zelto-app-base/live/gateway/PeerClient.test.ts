@@ -171,8 +171,8 @@ it('measures the received video', async () => {
 });
 
 it('reports the first frame, and after it a lost connection when the video stands still for five seconds', async () => {
-  const [onlostline, onpicture] = [vi.fn(), vi.fn()];
-  const handle = connectClient().attach(7, { onlostline, onpicture });
+  const [onconnectionlost, onpicture] = [vi.fn(), vi.fn()];
+  const handle = connectClient().attach(7, { onconnectionlost, onpicture });
   await handle.createAnswer({ media: { audioSend: false, videoSend: false } });
   reports = arrived(0);
   await vi.advanceTimersByTimeAsync(10_000);
@@ -181,7 +181,7 @@ it('reports the first frame, and after it a lost connection when the video stand
   await vi.advanceTimersByTimeAsync(5000);
   reports = arrived(40);
   await vi.advanceTimersByTimeAsync(5000);
-  expect(onlostline).not.toHaveBeenCalled();
+  expect(onconnectionlost).not.toHaveBeenCalled();
   await vi.advanceTimersByTimeAsync(10_000);
-  expect([onpicture.mock.calls.length, onlostline.mock.calls.length]).toEqual([1, 1]);
+  expect([onpicture.mock.calls.length, onconnectionlost.mock.calls.length]).toEqual([1, 1]);
 });

@@ -8,7 +8,7 @@ import {
   type Media,
   type WebrtcStuff,
 } from './JanusPluginHandle';
-import { watchLine } from './line';
+import { watchConnection } from './watchConnection';
 import type { Callbacks, Candidate, Failure } from './messages';
 import { readVideo } from './statistics';
 
@@ -98,7 +98,9 @@ export abstract class PeerClient {
     stuff.myStream = stream;
     const pc = new environment.RTCPeerConnection({ iceServers: this.options.iceServers });
     stuff.pc = pc;
-    stuff.watches.push(watchLine(pc, { onPicture: () => callbacks.onpicture?.(), onLost: () => callbacks.onlostline?.() }));
+    stuff.watches.push(
+      watchConnection(pc, { onPicture: () => callbacks.onpicture?.(), onLost: () => callbacks.onconnectionlost?.() }),
+    );
     pc.addEventListener('icecandidate', ({ candidate }) => {
       // an empty candidate ends the list
       if (!candidate?.candidate || !stuff.trickle) return;

@@ -60,7 +60,7 @@ function open({ url, token }: Room, join: object, answer: Answer): Promise<Strea
         onmessage: (data, jsep) => answer(stream, data, jsep),
         onlocalstream: show,
         onremotestream: show,
-        onlostline: tell('lost line'),
+        onconnectionlost: tell('lost line'),
         oncleanup: tell('cleanup'),
         webrtcState(isUp) {
           stream.told.push(isUp ? 'up' : 'down');

@@ -27,12 +27,12 @@ export const isBusy = (camera?: StreamInfo) =>
   Boolean(camera) && (camera!.alive || (isActive(camera!) && camera!.streamMode === CHAT_CAM_STREAM_MODE_CHATCAM));
 
 /** Whether a watched stream is reconnecting. The last picture stays meanwhile. */
-export const isReturning = ({ status, stream, streamType }: StreamInfo) =>
+export const isReconnecting = ({ status, stream, streamType }: StreamInfo) =>
   streamType === CHAT_CAM_TYPE_SUBCRIBERS && status !== CHAT_CAM_STATUS_STREAMING && Boolean(stream);
 
 /** Whether the stream is live, or is being watched. */
 export const isOn = (stream?: StreamInfo) =>
-  Boolean(stream) && (stream!.status === CHAT_CAM_STATUS_STREAMING || isReturning(stream!));
+  Boolean(stream) && (stream!.status === CHAT_CAM_STATUS_STREAMING || isReconnecting(stream!));
 
 /** Whether the user can watch without asking or typing a passcode first. */
 export const mayWatch = ({ passcode, subscribeMode }: Pick<StreamInfo, 'passcode' | 'subscribeMode'>) =>

@@ -20,7 +20,7 @@ import { whenPrivacyIsRestored } from './keptPasscode';
 type Change = ThunkAction<Promise<boolean>>;
 
 /** The current request about who may watch. The next change and the next start wait for it. */
-let talk: Promise<unknown> | undefined;
+let currentRequest: Promise<unknown> | undefined;
 
 /** How long to wait for the settings of the last run, in ms. */
 const LONGEST_WAIT = 10_000;
@@ -31,18 +31,18 @@ const LONGEST_WAIT = 10_000;
  */
 function findObstacle(): Promise<unknown> | undefined {
   const restoring = whenPrivacyIsRestored();
-  if (!restoring) return talk;
+  if (!restoring) return currentRequest;
   return withTimeout(() => restoring, LONGEST_WAIT).catch(() => {
     throw new ApiError({ message: 'The settings of the camera can’t be read' });
   });
 }
 
 /** Sends a request that depends on who may watch. Changes to these settings wait for it. */
-export function tellPrivacy<Reply>(tell: () => Promise<Reply>): ThunkAction<Promise<Reply>> {
+export function sendWithPrivacy<Reply>(send: () => Promise<Reply>): ThunkAction<Promise<Reply>> {
   return async () => {
     for (let obstacle = findObstacle(); obstacle; obstacle = findObstacle()) await obstacle;
-    const reply = tell();
-    talk = reply.catch(() => undefined).finally(() => (talk = undefined));
+    const reply = send();
+    currentRequest = reply.catch(() => undefined).finally(() => (currentRequest = undefined));
     return reply;
   };
 }
@@ -65,7 +65,7 @@ function change(action: ChatCamAction, describe: Describe): Change {
       const after = chatCamStateReducer(before, action);
       if (token && isOnAir(state) && after !== before) {
         const changes = describe(after.privacy, before.privacy);
-        await dispatch(tellPrivacy(() => updateChatcamPrivacy(token, changes)));
+        await dispatch(sendWithPrivacy(() => updateChatcamPrivacy(token, changes)));
         if (selectPerson(getState()) !== selectPerson(state)) return false;
       }
       dispatch(action);

@@ -2,9 +2,9 @@ import { currentTime } from 'platform/clock';
 import { updateConversations } from 'zelto-app-base/chat/actions';
 import { refreshAudioRouting } from 'zelto-app-base/live/audioRouting';
 import type { Failure, JanusPluginHandle, PluginData } from 'zelto-app-base/live/gateway';
-import { type Attempt, closeCamStream, LOST_LINE, toStreamError } from 'zelto-app-base/live/lifecycle';
-import { tellPrivacy } from 'zelto-app-base/live/privacy/operations';
-import { signOff } from 'zelto-app-base/live/release';
+import { type Attempt, closeCamStream, CONNECTION_LOST, toStreamError } from 'zelto-app-base/live/lifecycle';
+import { sendWithPrivacy } from 'zelto-app-base/live/privacy/operations';
+import { reportEnd } from 'zelto-app-base/live/release';
 import { canSendSound, selectChatCamPrivacy, selectStream } from 'zelto-app-base/live/selectors';
 import type { ChatCamPrivacy, StreamError, StreamInfo } from 'zelto-app-base/live/state';
 import { DeviceInfo } from 'zelto-app-base/model/device';
@@ -59,8 +59,8 @@ function describePolicy({ scopes, passcode, whiteList }: ChatCamPrivacy) {
 }
 
 /** Ends a failed attempt. `reject` receives the reason, unless the stream was already live. */
-export const giveUp = (attempt: Attempt, reject: PublishOptions['reject']) =>
-  attempt.whileOn((reason: StreamError | Failure) => {
+export const makeFailureHandler = (attempt: Attempt, reject: PublishOptions['reject']) =>
+  attempt.whileCurrent((reason: StreamError | Failure) => {
     if (!attempt.getStream()!.alive) reject?.(toStreamError(reason));
     attempt.fail(reason);
   });
@@ -72,7 +72,7 @@ function startPublishedStream(attempt: Attempt, { resolve, reject }: PublishOpti
     const token = selectToken(getState());
     if (!token || stream?.status !== CHAT_CAM_STATUS_READY) return;
     const { streamerId, streamMode, ratio, orientation } = stream;
-    const refuse = giveUp(attempt, reject);
+    const refuse = makeFailureHandler(attempt, reject);
     const start = async () =>
       attempt.getStream() &&
       service.startStream(token, {
@@ -81,12 +81,12 @@ function startPublishedStream(attempt: Attempt, { resolve, reject }: PublishOpti
         ...describePolicy(selectChatCamPrivacy(getState())!),
       });
     try {
-      const answer = await dispatch(tellPrivacy(start));
+      const answer = await dispatch(sendWithPrivacy(start));
       if (!answer) return;
       const isAccepted = answer.code === ApiErrorCode.RESPONSE_CODE_OK;
       if (!attempt.getStream()) {
         // a newer stream has already replaced this one at the service
-        if (isAccepted && !selectStream(getState(), streamerId)?.attempt) await signOff(stream, token);
+        if (isAccepted && !selectStream(getState(), streamerId)?.attempt) await reportEnd(stream, token);
       } else if (isAccepted) {
         const conversationType = CONVERSATION_TYPE_USER_ROOMS;
         dispatch(updateConversations([{ id: streamerId, conversationType, attending: true }]));
@@ -111,8 +111,8 @@ export function connect(
   publish?: () => void,
 ): ThunkAction<void> {
   return (dispatch, getState) => {
-    const { whileOn, update } = attempt;
-    const fail = giveUp(attempt, options.reject);
+    const { whileCurrent, update } = attempt;
+    const fail = makeFailureHandler(attempt, options.reject);
     const { noSubscribers = 0, streamAccessToken = null, streamPin = null, streamRoom = null, streamUrl = null } = grant;
     const janus = attempt.getStream()!.janus!;
     janus.init({ server: streamUrl!, token: streamAccessToken! });
@@ -123,7 +123,7 @@ export function connect(
       const audioSend = sendsSound(getState(), attempt.getStream()!);
       handler.createOffer({
         media: { audioRecv: false, videoRecv: false, audioSend, videoSend: true },
-        success: whileOn((jsep) => {
+        success: whileCurrent((jsep) => {
           update({ jsep, status: CHAT_CAM_STATUS_READY });
           publish?.();
         }),
@@ -148,18 +148,18 @@ export function connect(
     const attach = () =>
       janus.attach({
         plugin: JANUS_VIDEO_ROOM_PLUGIN,
-        success: whileOn(join),
+        success: whileCurrent(join),
         error: fail,
-        webrtcState: whileOn((isUp) => onWebrtcState?.(isUp)),
-        onmessage: whileOn(receive),
-        onlocalstream: whileOn((stream) => update({ stream, facing: true })),
-        onlostline: () => fail(LOST_LINE),
-        oncleanup: whileOn(() => {
+        webrtcState: whileCurrent((isUp) => onWebrtcState?.(isUp)),
+        onmessage: whileCurrent(receive),
+        onlocalstream: whileCurrent((stream) => update({ stream, facing: true })),
+        onconnectionlost: () => fail(CONNECTION_LOST),
+        oncleanup: whileCurrent(() => {
           // the service has ended the stream, perhaps for that of another phone, which must not end too
           update({ isCounted: false });
           void dispatch(closeCamStream());
         }),
       });
-    janus.createSession({ success: whileOn(attach), error: fail });
+    janus.createSession({ success: whileCurrent(attach), error: fail });
   };
 }

@@ -23,7 +23,7 @@ import { selectToken, selectUserId } from 'zelto-app-base/session/selectors';
 import { selectNetworkType } from 'zelto-app-base/shell/selectors';
 import type { Orientation } from 'zelto-app-base/shell/state';
 import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
-import { connect, currentOrientation, giveUp, type PublishOptions, sendsSound } from './connection';
+import { connect, currentOrientation, makeFailureHandler, type PublishOptions, sendsSound } from './connection';
 
 const isStreaming = ({ status }: StreamInfo) => status === CHAT_CAM_STATUS_STREAMING;
 
@@ -51,13 +51,13 @@ export function preparePublishStream(options: PublishOptions = {}): ThunkAction<
         janus,
       }),
     );
-    const { update, whileOn } = attempt;
+    const { update, whileCurrent } = attempt;
     // show the user their own picture while service and gateway are getting ready
     janus.openCamera().then(
-      whileOn((stream) => update({ stream, facing: true })),
+      whileCurrent((stream) => update({ stream, facing: true })),
       () => undefined,
     );
-    const refuse = giveUp(attempt, reject);
+    const refuse = makeFailureHandler(attempt, reject);
     try {
       const { code, data } = await service.prepareStream(token, { streamMode });
       if (!attempt.getStream()) return;

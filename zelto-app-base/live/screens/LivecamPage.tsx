@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import type { Options } from 'platform/navigation';
-import { leaveLivecam } from 'zelto-app-base/live/openers';
+import { moveLivecamToBalloon } from 'zelto-app-base/live/openers';
 import { preparePublishStream } from 'zelto-app-base/live/publishing/operations';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { CHAT_CAM_TYPE_PUBLISHERS } from 'zelto-app-base/model/streams';
@@ -29,7 +29,7 @@ export class LivecamPage extends BaseScreen<LivecamPageProps> {
   }
 
   makeWay(): Promise<void> {
-    return store.dispatch(leaveLivecam());
+    return store.dispatch(moveLivecamToBalloon());
   }
 
   /** Ignores the back gesture, so that the user doesn't leave a stream by accident. */

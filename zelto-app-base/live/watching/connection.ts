@@ -1,6 +1,6 @@
 import { refreshAudioRouting } from 'zelto-app-base/live/audioRouting';
 import { JanusClient, type JanusPluginHandle } from 'zelto-app-base/live/gateway';
-import { type Attempt, closeCamStream, LOST_LINE } from 'zelto-app-base/live/lifecycle';
+import { type Attempt, closeCamStream, CONNECTION_LOST } from 'zelto-app-base/live/lifecycle';
 import { readPicture } from 'zelto-app-base/live/model/picture';
 import { canHearSound } from 'zelto-app-base/live/selectors';
 import {
@@ -21,7 +21,7 @@ const PLAYER_RATIO = 0.5625;
 /** Connects to a stream that the service allows the user to watch. */
 export function connect(attempt: Attempt, grant: ViewerAccess): ThunkAction<void> {
   return (dispatch, getState) => {
-    const { whileOn, update, fail } = attempt;
+    const { whileCurrent, update, fail } = attempt;
     const { sourceType, noSubscribers = 0, streamAccessToken = null, streamRoom = null, streamUrl = null } = grant;
     const { streamerId } = attempt.getStream()!;
     const janus = new JanusClient({ server: streamUrl!, token: streamAccessToken! });
@@ -61,7 +61,7 @@ export function connect(attempt: Attempt, grant: ViewerAccess): ThunkAction<void
       handler.createAnswer({
         jsep: offer,
         media: { audioSend: false, videoSend: false, audioRecv: true },
-        success: whileOn((jsep) => {
+        success: whileCurrent((jsep) => {
           sendsAudio = wantsAudio();
           handler.send({ message: { request: 'configure', audio: sendsAudio } });
           handler.send({ message: { request: 'start', room: streamRoom }, jsep });
@@ -85,18 +85,18 @@ export function connect(attempt: Attempt, grant: ViewerAccess): ThunkAction<void
     const attach = () =>
       janus.attach({
         plugin: isVideoRoom ? JANUS_VIDEO_ROOM_PLUGIN : JANUS_STREAMING_PLUGIN,
-        success: whileOn((handler) => {
+        success: whileCurrent((handler) => {
           if (!handler) return;
           update({ handler });
           handler.send({ message: join });
         }),
         error: fail,
-        onmessage: whileOn((_, offer) => receive(offer)),
+        onmessage: whileCurrent((_, offer) => receive(offer)),
         onremotestream: (stream) => void (media = stream),
-        onpicture: whileOn(show),
-        onlostline: () => fail(LOST_LINE),
-        oncleanup: whileOn(() => void dispatch(closeCamStream({ streamerId }))),
+        onpicture: whileCurrent(show),
+        onconnectionlost: () => fail(CONNECTION_LOST),
+        oncleanup: whileCurrent(() => void dispatch(closeCamStream({ streamerId }))),
       });
-    janus.createSession({ success: whileOn(attach), error: fail });
+    janus.createSession({ success: whileCurrent(attach), error: fail });
   };
 }

@@ -233,7 +233,7 @@ describe('ends', () => {
     await see();
     dispatch(updateChatCamStreamInfo({ streamerId: 'hoa', subscribeMode: 'passcode' }));
     expect(hoa().status).toBe('CHAT_CAM_STATUS_STREAMING');
-    gateway().callbacks.onlostline?.();
+    gateway().callbacks.onconnectionlost?.();
     expect(hoa()).toMatchObject({ status: 'CHAT_CAM_STATUS_NOT_READY', stream: null });
   });
 
@@ -318,7 +318,7 @@ describe('a lost connection', () => {
     await see();
     dispatch(setSubcriptionStreamAudio('hoa', false));
     const [first] = gateways;
-    first!.callbacks.onlostline?.();
+    first!.callbacks.onconnectionlost?.();
     await vi.waitFor(() => expect(gateways).toHaveLength(2));
     expect([first!.destroySession.mock.calls.length, hoa().stream]).toEqual([0, 'picture']);
     showPicture();
@@ -329,7 +329,7 @@ describe('a lost connection', () => {
   it('leaves nothing open when the user leaves while reconnecting', async () => {
     const view = await see();
     const left = service.record(paths.unsubcribeStream);
-    gateway().callbacks.onlostline?.();
+    gateway().callbacks.onconnectionlost?.();
     await vi.waitFor(() => expect(gateways).toHaveLength(2));
     leave(view);
     expect(gateways.map(({ destroySession }) => destroySession.mock.calls.length)).toEqual([1, 1]);
@@ -345,7 +345,7 @@ describe('a lost connection', () => {
     await see();
     dispatch(updateChatCamStreamInfo({ streamerId: 'hoa', passcode: '2468' }));
     service.fault({ path: paths.subcribeStream, ...fault });
-    gateway().callbacks.onlostline?.();
+    gateway().callbacks.onconnectionlost?.();
     await vi.waitFor(() => expect(hoa()).toMatchObject({ status: 'CHAT_CAM_STATUS_ERROR', ...record }));
   });
 });

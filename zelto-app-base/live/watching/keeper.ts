@@ -3,7 +3,7 @@ import { beginAttempt, closeCamStream } from 'zelto-app-base/live/lifecycle';
 import { NO_PICTURE } from 'zelto-app-base/live/model/failure';
 import { isActive, mayWatch } from 'zelto-app-base/live/model/presence';
 import { getChatcamInfo } from 'zelto-app-base/live/operations';
-import { signOff } from 'zelto-app-base/live/release';
+import { reportEnd } from 'zelto-app-base/live/release';
 import { selectChatCamStreamMap, selectStream } from 'zelto-app-base/live/selectors';
 import { isCamera, type StreamInfo } from 'zelto-app-base/live/state';
 import { APP_STATE_ACTIVE } from 'zelto-app-base/model/appConstants';
@@ -130,7 +130,7 @@ class Keeper {
       return attempt.fail({ name: NO_PICTURE, message: `Call Subcribe API error: ${code}`, code });
     }
     // another user may have signed in
-    if (!attempt.getStream()) return signOff(stream, token);
+    if (!attempt.getStream()) return reportEnd(stream, token);
     attempt.update({ isCounted: true });
     if (!this.isNeeded(attempt.getStream()!)) return dispatch(closeCamStream(stream));
     if (!data?.streamUrl || !data.streamAccessToken) return attempt.fail({ message: 'No Stream Info' });
@@ -146,13 +146,13 @@ function getKeeper(streamerId: string): Keeper {
   return keeper;
 }
 
-const look = () => [selectChatCamStreamMap(getState()), selectCurrentAppState(getState())];
+const readState = () => [selectChatCamStreamMap(getState()), selectCurrentAppState(getState())];
 
-let seen = look();
+let previous = readState();
 store.subscribe(() => {
-  const now = look();
-  if (now.every((value, index) => value === seen[index])) return;
-  seen = now;
+  const now = readState();
+  if (now.every((value, index) => value === previous[index])) return;
+  previous = now;
   for (const keeper of keepers.values()) keeper.check();
 });
 

@@ -7,7 +7,7 @@ const FIRST_INTERVAL = 100;
 /** How long the video may stand still, in ms. Most interruptions are shorter. */
 const LONGEST_PAUSE = 5000;
 
-interface LineEvents {
+interface ConnectionEvents {
   /** The first video frame has arrived. */
   onPicture(): void;
   /** The connection is lost: the browser has closed it, or the video stands still. */
@@ -18,19 +18,19 @@ interface LineEvents {
  * Calls each callback at most once. Also watches the video frames, because after a change of networks the browser may
  * still report the connection as connected.
  */
-export function watchLine(pc: RTCPeerConnection, { onPicture, onLost }: LineEvents): Subscription {
+export function watchConnection(pc: RTCPeerConnection, { onPicture, onLost }: ConnectionEvents): Subscription {
   let progress: number | undefined;
   let pause = 0;
   let timer: ReturnType<typeof setTimeout> | undefined;
 
-  async function look(): Promise<void> {
+  async function check(): Promise<void> {
     const next = await readProgress(pc).catch(() => undefined);
     if (life.signal.aborted) return;
     const isFirst = next !== undefined && progress === undefined;
     pause = next !== undefined && next === progress ? pause + INTERVAL : 0;
     progress = next ?? progress;
     if (isFirst) onPicture();
-    if (pause >= LONGEST_PAUSE) lose();
+    if (pause >= LONGEST_PAUSE) reportLoss();
     else schedule();
   }
 
@@ -38,10 +38,10 @@ export function watchLine(pc: RTCPeerConnection, { onPicture, onLost }: LineEven
     if (life.signal.aborted) return;
     const isAwaited = progress === undefined && pc.connectionState === 'connected';
     clearTimeout(timer);
-    timer = setTimeout(() => void look(), isAwaited ? FIRST_INTERVAL : INTERVAL);
+    timer = setTimeout(() => void check(), isAwaited ? FIRST_INTERVAL : INTERVAL);
   }
 
-  function lose(): void {
+  function reportLoss(): void {
     if (life.signal.aborted) return;
     end();
     onLost();
@@ -53,7 +53,7 @@ export function watchLine(pc: RTCPeerConnection, { onPicture, onLost }: LineEven
     clearTimeout(timer);
   });
   function followState(): void {
-    if (pc.connectionState === 'failed') lose();
+    if (pc.connectionState === 'failed') reportLoss();
     else schedule();
   }
   pc.addEventListener('connectionstatechange', followState, { signal: life.signal });
