@@ -2,7 +2,7 @@ import { memo, useRef } from 'react';
 import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 import { useSelector } from 'react-redux';
 import { CommentSection, type CommentSectionHandle, type CommentSectionProps } from 'common-components/comments/CommentSection';
-import { LeftComment } from 'common-components/comments/LeftComment';
+import { UnsentCommentInput } from 'common-components/comments/UnsentCommentInput';
 import { FailureBoundary } from 'common-components/indicators/FailureBoundary';
 import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
 import { useOperation } from 'common-components/registries';
@@ -65,7 +65,7 @@ function NotFound({ id, style }: Pick<FeedCardProps, 'id' | 'style'>) {
       <View style={[styles.post, styles.notFound]}>
         <Text style={styles.notice}>{commonLabels.contentNotFound}</Text>
       </View>
-      <LeftComment id={id} />
+      <UnsentCommentInput id={id} />
     </View>
   );
 }

@@ -137,13 +137,13 @@ export const MediaCollage = memo(function MediaCollage(props: MediaCollageProps)
   );
 });
 
-const SEAM = 2 * StyleSheet.hairlineWidth;
+const GAP = 2 * StyleSheet.hairlineWidth;
 
 const styles = StyleSheet.create({
   single: { overflow: 'hidden' },
   ruled: { borderColor: BORDER, borderTopWidth: StyleSheet.hairlineWidth, borderBottomWidth: StyleSheet.hairlineWidth },
-  column: { gap: SEAM },
-  row: { flexDirection: 'row', gap: SEAM },
+  column: { gap: GAP },
+  row: { flexDirection: 'row', gap: GAP },
   third: { flex: 1 },
   tile: { overflow: 'hidden', borderRadius: BORDER_RADIUS_TINY },
   bordered: { borderColor: BORDER, borderWidth: StyleSheet.hairlineWidth },

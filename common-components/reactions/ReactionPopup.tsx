@@ -20,9 +20,9 @@ interface ReactionPopupProps {
   onClose(): void;
 }
 
-const RISE = 36 + MARGIN_H;
+const DISTANCE = 36 + MARGIN_H;
 const CLOSED = { opacity: 0, transform: 'translateY(0) scale(0)' };
-const OPEN = { opacity: 1, transform: `translateY(-${RISE}px) scale(1)` };
+const OPEN = { opacity: 1, transform: `translateY(-${DISTANCE}px) scale(1)` };
 
 /** Reactions to choose from, above everything else on the screen. */
 export function ReactionPopup({ isClosing, top, types, counts, size, radius, onPick, onClose }: ReactionPopupProps) {

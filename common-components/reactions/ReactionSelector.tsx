@@ -137,9 +137,9 @@ export function ReactionSelector(props: ReactionSelectorProps) {
 
 const OPEN = { opacity: 1, transform: 'translateY(0) scale(1)' };
 /** The reactions move in from the row. */
-const WAY = 2 * (REACTION_BUTTON_ICON_SIZE_MEDIUM + 8);
-const UP = { opacity: 0, transform: `translateY(${WAY}px) scale(0)` };
-const DOWN = { opacity: 0, transform: `translateY(-${WAY}px) scale(0)` };
+const DISTANCE = 2 * (REACTION_BUTTON_ICON_SIZE_MEDIUM + 8);
+const UP = { opacity: 0, transform: `translateY(${DISTANCE}px) scale(0)` };
+const DOWN = { opacity: 0, transform: `translateY(-${DISTANCE}px) scale(0)` };
 
 const styles = StyleSheet.create({
   openingUp: motion({ from: UP, to: OPEN }, OPENING_TIME),

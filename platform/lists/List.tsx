@@ -17,7 +17,7 @@ import { useScroller } from './useScroller';
 const DEFAULT_LENGTH = 120;
 const ALIGNMENTS = { 0: 'start', 0.5: 'center', 1: 'end' } as const;
 /** Measuring new rows shifts the target position, so the list scrolls to it again, at most this often. */
-const MOST_AIMS = 5;
+const MOST_TRIES = 5;
 /**
  * If the visible part of the header fills less of the view than this, the reader is considered to have scrolled past
  * it.
@@ -108,12 +108,12 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
     isTouched: scrolling.isTouched,
     onResize() {
       rows.beginBelow(header.current!);
-      lookAtStart();
+      updateAtStart();
       report();
     },
   });
 
-  function lookAtStart() {
+  function updateAtStart() {
     const element = scroller.current;
     if (!element || inverted) return;
     const offset = element[axis.offset];
@@ -131,17 +131,17 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
           rows.scrollToIndex(Math.floor(index / columns), { align, behavior: behaviorOf(animated) });
         },
         scrollToOffset({ offset, animated }) {
-          const aim = (aims: number) =>
+          const scrollTo = (tries: number) =>
             rows.scrollToOffset(offset, {
-              behavior: behaviorOf(animated && aims === 1),
+              behavior: behaviorOf(animated && tries === 1),
               onSettled(arrived) {
                 // also called after the list was removed
                 const element = arrived && scroller.current;
                 const missed = element && Math.abs(element[axis.offset] - offset) > 1;
-                if (missed && aims < MOST_AIMS) aim(aims + 1);
+                if (missed && tries < MOST_TRIES) scrollTo(tries + 1);
               },
             });
-          aim(1);
+          scrollTo(1);
         },
         scrollToEnd: ({ animated } = {}) => rows.scrollToEnd({ behavior: behaviorOf(animated) }),
       };
@@ -157,7 +157,7 @@ export function List<Item>(props: ListProps<Item>): ReactElement {
       if (!element[axis.viewLength]) return;
       if (renderPassing) passage.move(element[axis.offset]);
       rememberPlace();
-      lookAtStart();
+      updateAtStart();
       report();
       scrolling.onScroll(element);
     };

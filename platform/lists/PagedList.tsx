@@ -55,7 +55,7 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
   /** The last requested page, shown as soon as it exists. */
   const [jump, setJump] = useState<{ target: number }>();
   /** The neighbour to which the view is scrolling. */
-  const aim = useRef<number>(undefined);
+  const scrollTarget = useRef<number>(undefined);
   /** At first only the current page is drawn, and right after it its neighbours, in small steps. */
   const hasNeighbours = useDeferredValue(true, false);
   const current = Math.min(chosen, lastIndex);
@@ -76,7 +76,7 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
   });
 
   const showPage = useCallback((target: number) => {
-    aim.current = undefined;
+    scrollTarget.current = undefined;
     position.current = target;
     choose(target);
     setJump({ target });
@@ -84,19 +84,19 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
   useLayoutEffect(() => {
     const element = scroller.current!;
     // adjusting the position would interrupt a smooth scroll
-    if (aim.current !== undefined) showPage(Math.min(aim.current, lastIndex));
+    if (scrollTarget.current !== undefined) showPage(Math.min(scrollTarget.current, lastIndex));
     position.current = Math.min(position.current, lastIndex);
     let width: number;
-    const stand = () => {
+    const restorePosition = () => {
       width = element.clientWidth;
       element.scrollLeft = (position.current - first) * width;
     };
-    stand();
+    restorePosition();
     // also after a rotation or when shown again; a change of height alone must not interrupt a scroll
-    return observeSizes([element], () => element.clientWidth !== width && stand());
+    return observeSizes([element], () => element.clientWidth !== width && restorePosition());
     // browsers would follow the page that they show to its new place
   }, [first, firstKey, lastIndex, showPage]);
-  const land = useEffectEvent((target: number) => {
+  const finishJump = useEffectEvent((target: number) => {
     const element = scroller.current!;
     element.scrollLeft = (target - first) * element.clientWidth;
     hasMoved.current = false;
@@ -104,7 +104,7 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
     props.onSettled?.(target);
   });
   useLayoutEffect(() => {
-    if (jump) land(jump.target);
+    if (jump) finishJump(jump.target);
   }, [jump]);
   useEffect(() => {
     const last = data[lastIndex];
@@ -119,7 +119,7 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
   useEffect(() => () => still.current?.remove(), []);
 
   /** Makes the most visible page the current one, so that its neighbours are drawn. */
-  function centre(): number {
+  function chooseNearest(): number {
     const nearest = Math.round(position.current);
     flushSync(() => choose(nearest));
     return nearest;
@@ -139,7 +139,7 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
   /** `isStill` says that nothing has moved for a while. */
   function settle(isStill: boolean) {
     stopWaiting();
-    const target = aim.current;
+    const target = scrollTarget.current;
     // the end of an earlier scroll can be reported while this one starts
     if (target !== undefined && Math.round(position.current) !== target) {
       showPage(target);
@@ -147,7 +147,7 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
       settleLater();
       return;
     }
-    aim.current = undefined;
+    scrollTarget.current = undefined;
     const element = scroller.current!;
     const pages = element.scrollLeft / element.clientWidth;
     // the next scroll may have started, and moving the view would end it
@@ -155,7 +155,7 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
       if (!isTouched.current) settleLater();
       return;
     }
-    const page = centre();
+    const page = chooseNearest();
     const left = page > 0 ? element.clientWidth : 0;
     // a smooth scroll that was interrupted can end a few pixels away
     if (Math.abs(element.scrollLeft - left) > 1) element.scrollLeft = left;
@@ -174,9 +174,9 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
   }
   function touch({ type, touches }: TouchEvent) {
     isTouched.current = touches.length > 0;
-    aim.current = undefined;
+    scrollTarget.current = undefined;
     stopWaiting();
-    if (type === 'touchstart') centre();
+    if (type === 'touchstart') chooseNearest();
     settleOnceStill();
   }
 
@@ -199,7 +199,7 @@ export function PagedList<Item>(props: PagedListProps<Item>): ReactElement {
         const element = scroller.current!;
         const target = Math.min(Math.max(0, index), lastIndex);
         if (animated && Math.abs(target - current) === 1) {
-          aim.current = target;
+          scrollTarget.current = target;
           element.scrollTo({ left: (target - first) * element.clientWidth, behavior: 'smooth' });
         } else {
           showPage(target);

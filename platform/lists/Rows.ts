@@ -13,7 +13,7 @@ import type { Row } from './passage';
 
 type Settings = VirtualizerOptions<HTMLDivElement, HTMLDivElement, string>;
 /** Settings that depend on the list. */
-export interface RowsSettings extends Omit<Settings, keyof typeof HOW | 'scrollMargin' | 'paddingStart' | 'rangeExtractor'> {
+export interface RowsSettings extends Omit<Settings, keyof typeof FIXED | 'scrollMargin' | 'paddingStart' | 'rangeExtractor'> {
   /** Whether rows stay that were drawn, but turn out to be outside the visible area. */
   keepsDrawn: boolean;
 }
@@ -56,7 +56,7 @@ export class Rows extends Virtualizer<HTMLDivElement, HTMLDivElement, string> {
     private settings: RowsSettings,
     readonly onScroll: () => void,
   ) {
-    super({ ...settings, ...HOW });
+    super({ ...settings, ...FIXED });
     this.itemSizeCache = new Lengths();
     const { measureElement: measure, resizeItem } = this;
     // without a scroll element, the list isn't on the page yet and its rows have no size
@@ -104,7 +104,7 @@ export class Rows extends Virtualizer<HTMLDivElement, HTMLDivElement, string> {
     this.setOptions({
       ...settings,
       ...this.start,
-      ...HOW,
+      ...FIXED,
       rangeExtractor: settings.keepsDrawn ? this.keepDrawn : undefined,
     });
   }
@@ -261,7 +261,7 @@ const measureRow: Settings['measureElement'] = (element, entry, rows) => {
   return rows.itemSizeCache.get(rows.options.getItemKey(index)) ?? rows.options.estimateSize(index);
 };
 
-const HOW = {
+const FIXED = {
   measureElement: measureRow,
   observeElementRect: observeView,
   observeElementOffset: observeOffset,

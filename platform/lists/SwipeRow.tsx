@@ -57,7 +57,7 @@ const SETTLE_TIME = 200;
 /** Smaller movements count as a tap, in points. */
 const LEAST_SWIPE = 8;
 /** How long the release speed continues to act when deciding whether the row opens, in ms. */
-const CARRIED_TIME = 50;
+const MOMENTUM_TIME = 50;
 
 const placeOf = ({ nativeEvent: { pageX: x, pageY: y } }: GestureResponderEvent): Point => ({ x, y });
 
@@ -111,9 +111,9 @@ export function SwipeRow({ id, rows, actionsWidth, friction = 1, openThreshold =
     move(Math.min(1, Math.max(0, from + way)), 0);
   }
 
-  function letGo({ nativeEvent: { timestamp } }: GestureResponderEvent) {
-    const carried = (velocityAt(touch.current.trail, timestamp).x * CARRIED_TIME) / friction;
-    settle(openness.current * actionsWidth - carried > openThreshold);
+  function release({ nativeEvent: { timestamp } }: GestureResponderEvent) {
+    const momentum = (velocityAt(touch.current.trail, timestamp).x * MOMENTUM_TIME) / friction;
+    settle(openness.current * actionsWidth - momentum > openThreshold);
   }
 
   function isSwipe(event: GestureResponderEvent): boolean {
@@ -135,8 +135,8 @@ export function SwipeRow({ id, rows, actionsWidth, friction = 1, openThreshold =
       onMoveShouldSetResponder={isSwipe}
       onResponderGrant={begin}
       onResponderMove={follow}
-      onResponderRelease={letGo}
-      onResponderTerminate={letGo}
+      onResponderRelease={release}
+      onResponderTerminate={release}
     >
       <View style={phase === 'closed' ? undefined : [styles.moving, moveBy(`var(${OPENNESS}) * ${-actionsWidth}`)]}>
         {props.children}

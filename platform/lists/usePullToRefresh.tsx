@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 /** How far down the spinner is while refreshing, and how far it can be pulled. */
 const REST = 56;
-const FURTHEST = 96;
+const LONGEST_PULL = 96;
 /** The finger moves this many times further than the spinner. */
 const RESISTANCE = 2;
 /** How long the spinner waits for `refreshing` after a pull, in ms. */
@@ -55,7 +55,7 @@ export function usePullToRefresh(
         from = undefined;
         return;
       }
-      pulled.current = element.scrollTop > 0 ? 0 : Math.min(FURTHEST, Math.max(0, down / RESISTANCE));
+      pulled.current = element.scrollTop > 0 ? 0 : Math.min(LONGEST_PULL, Math.max(0, down / RESISTANCE));
       place(spinner.current, pulled.current, false);
     };
     const cancel = () => {

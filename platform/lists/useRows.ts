@@ -30,15 +30,15 @@ interface RowsOptions {
  * The position depends on the first row in view. If that row alone moves up, for example to the top because it has
  * news, the next row has to be used instead. Otherwise the view would follow the moved row.
  */
-function findStandIn(rows: Rows, { count, keyOfRow }: Pick<RowsOptions, 'count' | 'keyOfRow'>) {
+function findNextAnchor(rows: Rows, { count, keyOfRow }: Pick<RowsOptions, 'count' | 'keyOfRow'>) {
   const first = rows.getVirtualItemForOffset(rows.scrollOffset ?? 0);
   const next = first && rows.getVirtualItemForOffset(first.end + 1);
   if (!next || next === first) return undefined;
-  const isAmong = (key: unknown, from: number, to: number) => {
+  const isBetween = (key: unknown, from: number, to: number) => {
     for (let row = from; row < to; row += 1) if (keyOfRow(row) === key) return true;
     return false;
   };
-  return isAmong(first.key, 0, Math.min(first.index, count)) && isAmong(next.key, next.index, count) ? next : undefined;
+  return isBetween(first.key, 0, Math.min(first.index, count)) && isBetween(next.key, next.index, count) ? next : undefined;
 }
 
 /** Decides which rows exist, and keeps the reader's position while rows change. */
@@ -50,7 +50,7 @@ export function useRows(options: RowsOptions): Rows {
   /** The state at the last rendering. */
   const [drawn] = useState<{ rows?: Rows; keyOfRow?: RowsOptions['keyOfRow'] }>({});
   const isChanged = drawn.rows && drawn.keyOfRow !== keyOfRow;
-  const standIn = isChanged && keepsPlace && !opensAtEnd ? findStandIn(drawn.rows!, options) : undefined;
+  const nextAnchor = isChanged && keepsPlace && !opensAtEnd ? findNextAnchor(drawn.rows!, options) : undefined;
   /** A chat first draws only the visible rows, and the others when it has opened. */
   const [isOpen, setOpen] = useState(!opensAtEnd);
   useEffect(() => {
@@ -69,7 +69,7 @@ export function useRows(options: RowsOptions): Rows {
     keepsDrawn: !isOpen,
     initialRect: firstSize,
     initialOffset: opensAtEnd && count ? count * lengthOfRow(0) : 0,
-    anchorTo: keepsPlace && !standIn ? 'end' : 'start',
+    anchorTo: keepsPlace && !nextAnchor ? 'end' : 'start',
     scrollEndThreshold: opensAtEnd ? NEAR_END : -1,
     onChange(changed, isUrgent) {
       (changed as Rows).follow(isUrgent);
@@ -87,8 +87,8 @@ export function useRows(options: RowsOptions): Rows {
   }, [rows, header]);
   useLayoutEffect(() => {
     Object.assign(drawn, { rows, keyOfRow });
-    const moved = standIn && rows.getVirtualItems().find(({ key }) => key === standIn.key);
-    if (moved && moved.start !== standIn.start) rows.moveView(moved.start - standIn.start);
+    const moved = nextAnchor && rows.getVirtualItems().find(({ key }) => key === nextAnchor.key);
+    if (moved && moved.start !== nextAnchor.start) rows.moveView(moved.start - nextAnchor.start);
   });
   return rows;
 }

@@ -73,7 +73,7 @@ export function useScroller(props: ScrollProps) {
         state.current.touched = true;
         const { clientX = 0 } = touches[0] ?? {};
         // the end of the touch is sent only to the touched row, which may have been removed by then
-        const lifted = new AbortController();
+        const touchEnd = new AbortController();
         // a swipe that turns the surrounding page neither scrolls the list nor causes a click
         const swipe = (event: Event) => {
           const finger = (event as globalThis.TouchEvent).touches[0];
@@ -82,14 +82,14 @@ export function useScroller(props: ScrollProps) {
           latest.current.onTouchStart?.();
         };
         if (latest.current.onTouchStart) {
-          target.addEventListener('touchmove', swipe, { signal: lifted.signal, passive: true });
+          target.addEventListener('touchmove', swipe, { signal: touchEnd.signal, passive: true });
         }
         const end = ({ type }: Event) => {
-          lifted.abort();
+          touchEnd.abort();
           state.current.touched = false;
           if (type === 'touchend') latest.current.onTouchEnd?.();
         };
-        for (const type of ['touchend', 'touchcancel']) target.addEventListener(type, end, { signal: lifted.signal });
+        for (const type of ['touchend', 'touchcancel']) target.addEventListener(type, end, { signal: touchEnd.signal });
       },
       onClickCapture: props.onTouchStart,
       onMouseDown(event: MouseEvent) {

@@ -65,7 +65,7 @@ function Editor({ id, onClose }: EditorProps) {
     void dispatch(updateComment(id, { message: text }));
     onClose();
   }
-  function giveUp() {
+  function discard() {
     dispatch(clearForm(formId));
     onClose();
   }
@@ -89,7 +89,7 @@ function Editor({ id, onClose }: EditorProps) {
           />
         </View>
         <View style={[BUTTON_ROW, styles.buttons]}>
-          <BorderedButton text={commonLabels.close} style={BUTTON_STYLE} onPress={giveUp} />
+          <BorderedButton text={commonLabels.close} style={BUTTON_STYLE} onPress={discard} />
           <PrimaryButton
             text={commonLabels.done}
             style={BUTTON_STYLE}

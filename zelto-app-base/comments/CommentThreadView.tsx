@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { CommentItem } from 'common-components/comments/CommentItem';
 import { CommentSection, type CommentSectionHandle } from 'common-components/comments/CommentSection';
-import { LeftComment } from 'common-components/comments/LeftComment';
+import { UnsentCommentInput } from 'common-components/comments/UnsentCommentInput';
 import { MissingReplies } from 'common-components/comments/MissingReplies';
 import { usePages } from 'common-components/comments/usePages';
 import { LoadFailure } from 'common-components/indicators/LoadFailure';
@@ -72,7 +72,7 @@ function MissingComment({ id }: Pick<CommentThreadViewProps, 'id'>) {
         <View style={FULL_FLEX_CENTER_ALL}>
           <Text style={styles.notice}>{commonLabels.contentNotFound}</Text>
         </View>
-        <LeftComment id={id} />
+        <UnsentCommentInput id={id} />
       </View>
     );
   }

@@ -26,7 +26,7 @@ export function getCommentInfos(ids: string[]): Operation<CommentInfo[]> {
 }
 
 /** Subtracts a comment and its replies from the counts of its post and parent comment. */
-function discount({ feed = '', father = '', totalReplys: replies = 0 }: CommentInfo): ThunkAction<void> {
+function subtractFromCounts({ feed = '', father = '', totalReplys: replies = 0 }: CommentInfo): ThunkAction<void> {
   return (dispatch, getState) => {
     const { postInfoState, commentInfoState } = getState();
     const recount = ({ id, numberOfReplys = 0, totalReplys = 0 }: PostInfo | CommentInfo, isDirect: boolean) => ({
@@ -48,7 +48,7 @@ function withdrawComment(id: string): ThunkAction<void> {
     dispatch(deleteComments([id]));
     if (!comment) return;
     dispatch(updateCommentInfos([{ id, error: true }]));
-    dispatch(discount(comment));
+    dispatch(subtractFromCounts(comment));
   };
 }
 

@@ -18,22 +18,22 @@ export function SwipeGuide({ index, onTurn }: SwipeGuideProps) {
   /** The card to return to. Undefined unless the guide has turned to the next one. */
   const start = useRef<number>(undefined);
 
-  function turnForth() {
+  function showNext() {
     start.current = index;
     onTurn(index + 1, true);
   }
-  function turnBack(animated: boolean) {
+  function returnToStart(animated: boolean) {
     if (start.current !== undefined) onTurn(start.current, animated);
     start.current = undefined;
   }
   // if the reader opens another tab meanwhile, they find the same card again
-  const leave = useEffectEvent(() => turnBack(false));
+  const leave = useEffectEvent(() => returnToStart(false));
   useEffect(() => () => leave(), []);
 
   return (
     <GestureTutorialOverlay
-      onNext={turnForth}
-      onPrevious={() => turnBack(true)}
+      onNext={showNext}
+      onPrevious={() => returnToStart(true)}
       description={tutorials.swipeToOtherCards.content}
       delayToAppear={3 * TIME_SEC}
       pointerEvents="auto"

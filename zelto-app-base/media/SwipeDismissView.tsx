@@ -19,11 +19,11 @@ const PLACE = [{ x: 0, y: 0 }];
 export function SwipeDismissView({ dismissThrottle, onDismiss, ...rest }: SwipeDismissViewProps) {
   const [places, setPlaces] = useState(PLACE);
 
-  function letGo({ state, offset: { y } }: DragEvent) {
+  function release({ state, offset: { y } }: DragEvent) {
     if (state !== 'end' || Math.abs(y) < dismissThrottle) return;
     // keep moving in the same direction until it is removed
     setPlaces([{ x: 0, y: Math.sign(y) * DeviceInfo.fullScreenHeight }]);
     onDismiss();
   }
-  return <Draggable {...rest} verticalOnly snapPoints={places} style={FULL_FLEX} onDrag={letGo} />;
+  return <Draggable {...rest} verticalOnly snapPoints={places} style={FULL_FLEX} onDrag={release} />;
 }

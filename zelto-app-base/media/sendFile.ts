@@ -44,14 +44,14 @@ async function sendChunk(chunk: UploadRequest): Promise<void> {
   if (!reply || reply.status >= 400) throw { code: CDN_ERROR_UPLOADING };
 }
 
-/** Sends one chunk after the other. Calls `kick` at every sign of progress. */
-async function transmit(id: string, file: OpenFile, upload: FileToSend, signal: AbortSignal, kick: () => void) {
+/** Sends one chunk after the other. Calls `postponeEnd` at every sign of progress. */
+async function transmit(id: string, file: OpenFile, upload: FileToSend, signal: AbortSignal, postponeEnd: () => void) {
   const { token, target, sourceType, chunkSize, onProgress } = upload;
   const { size } = file;
   await startUpload(token, { id, size, target, sourceType });
   for (let first = 0; first < size; first += chunkSize) {
     signal.throwIfAborted();
-    kick();
+    postponeEnd();
     const end = Math.min(first + chunkSize, size);
     await sendChunk({
       address: configs.uploadUrl,
@@ -64,13 +64,13 @@ async function transmit(id: string, file: OpenFile, upload: FileToSend, signal: 
       body: file.slice(first, end, CONTENT_TYPE),
       signal,
       onProgress(sent) {
-        kick();
+        postponeEnd();
         onProgress((100 * (first + sent)) / size);
       },
     });
   }
   signal.throwIfAborted();
-  kick();
+  postponeEnd();
   const { url, mediaCode } = (await completeUpload(token, id)) ?? {};
   // otherwise the message or post would appear without its file
   if (!url && !mediaCode) throw { code: CDN_ERROR_UPLOADING };
@@ -85,7 +85,7 @@ async function send(upload: FileToSend): Promise<SentFile> {
   const ending = new AbortController();
   const end = () => ending.abort();
   let stalling = setTimeout(end, STALL_TIMEOUT);
-  const kick = () => {
+  const postponeEnd = () => {
     clearTimeout(stalling);
     stalling = setTimeout(end, STALL_TIMEOUT);
   };
@@ -96,7 +96,7 @@ async function send(upload: FileToSend): Promise<SentFile> {
   if (signal.aborted) end();
   try {
     // anything after the end of an upload is ignored, for example a late reply to its start
-    return await Promise.race([ended, transmit(id, file, upload, ending.signal, kick)]);
+    return await Promise.race([ended, transmit(id, file, upload, ending.signal, postponeEnd)]);
   } finally {
     end();
     clearTimeout(stalling);

@@ -14,7 +14,7 @@ export const selectUnpublished = ({ postInfoState, authenState }: RootState): Po
   findOwn(postInfoState.unpublished, authenState.userId);
 
 /** Shows edited posts with their changes, even if the service has deleted the posts meanwhile. */
-const layOver = rememberLast((posts: Posts, unpublished: Posts) =>
+const mergeUnpublished = rememberLast((posts: Posts, unpublished: Posts) =>
   posts.withMutations((shown) => {
     for (const [id, post] of unpublished) shown.set(id, { ...posts.get(id), ...post, error: false });
   }),
@@ -22,7 +22,7 @@ const layOver = rememberLast((posts: Posts, unpublished: Posts) =>
 
 /** All posts as the user sees them, including unpublished changes. */
 export const selectPostInfos = (state: State) =>
-  state ? layOver(state.postInfoState.postInfos, selectUnpublished(state)) : null;
+  state ? mergeUnpublished(state.postInfoState.postInfos, selectUnpublished(state)) : null;
 export const selectLastPostTime = (state: State) => state?.postInfoState.lastPostTime ?? 0;
 
 /** The counts shown below a post or comment. */

@@ -13,11 +13,11 @@ import { lookUp } from 'zelto-app-base/model/lookUp';
 import type { AirInfo } from 'zelto-app-base/service-client/airQuality';
 import { airVisualStrings } from 'zelto-app-base/strings/app';
 
-const FRESH = { label: 'p1Label', color: '#388E3C', uri: p1 } as const;
+const GOOD = { label: 'p1Label', color: '#388E3C', uri: p1 } as const;
 
 /** By the `mainus` code of a reading. */
 const LEVELS = {
-  p1: FRESH,
+  p1: GOOD,
   p2: { label: 'p2Label', color: '#FDD835', uri: p2 },
   p3: { label: 'p3Label', color: '#F57C00', uri: p3 },
   p4: { label: 'p4Label', color: '#D32F2F', uri: p4 },
@@ -26,7 +26,7 @@ const LEVELS = {
 
 /** The air quality of a place. */
 export function AirReading({ city, aqius, mainus }: Required<AirInfo>) {
-  const { label, color, uri } = lookUp(LEVELS, mainus) ?? FRESH;
+  const { label, color, uri } = lookUp(LEVELS, mainus) ?? GOOD;
   const size = screenSize().width / 3;
   return (
     <Offer>

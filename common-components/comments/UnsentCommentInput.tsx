@@ -8,7 +8,7 @@ import type { RootState } from 'zelto-app-base/store/types';
 const CommentInput = lazyPart(() => import('./CommentInput').then((module) => module.CommentInput));
 
 /** The input bar of a deleted post or comment while it contains a text, so that the user can copy that. */
-export function LeftComment({ id }: { id: string }) {
+export function UnsentCommentInput({ id }: { id: string }) {
   const isWritten = useSelector((state: RootState) => hasWrittenComment(state, id));
   if (!isWritten) return null;
   return (
