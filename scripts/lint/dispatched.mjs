@@ -6,7 +6,7 @@ const TYPES = new Set(['Opener', 'Operation', 'ThunkAction']);
 const DECLARATION = /^(?:export )?(?:function|const) (\w+)\b(?:(?!\n\w)[^])*?\): (\w+)(?:<.*)? (?:\{|=>)/gm;
 
 /** Modules that export nothing else, also without declaring it. The two exceptions hold options of screens and sheets. */
-const MODULES = /\/(openers|operations|(?<!(alerts|navigation)\/)options)$/;
+const MODULES = /^zelto-app-base\/.*\/(openers|operations|(?<!(alerts|navigation)\/)options)$/;
 
 /** Parts of an expression that pass its value on. */
 const PASSING = new Set(['AwaitExpression', 'ConditionalExpression', 'LogicalExpression', 'TSAsExpression']);
