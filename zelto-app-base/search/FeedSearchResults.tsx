@@ -1,13 +1,11 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { shallowEqual, useSelector } from 'react-redux';
+import { LoadFailure } from 'common-components/indicators/LoadFailure';
 import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlaceholder';
-import { TEXT_BLACK_SECONDARY } from 'common-components/theme/colors';
 import { PADDING_V } from 'common-components/theme/dimensions';
-import { FLATTEN_STYLES } from 'common-components/theme/styles';
 import { List } from 'platform/lists';
 import { isValidAttachments } from 'zelto-app-base/model/attachments';
 import type { RootState } from 'zelto-app-base/store/types';
-import { sentences } from 'zelto-app-base/strings/app';
 import { FoundPost, type FoundPostInfo } from './FoundPost';
 import { NoResults } from './NoResults';
 import { isPostGone } from './selectors';
@@ -44,7 +42,7 @@ export function FeedSearchResults({ searchText, componentId, active }: FeedSearc
       ListFooterComponent={
         <View style={styles.footer}>
           {hasMore ? <LoadingPlaceholder /> : null}
-          {hasFailed ? <Text style={styles.notice}>{sentences.errorContent}</Text> : null}
+          {hasFailed ? <LoadFailure load={load} /> : null}
         </View>
       }
     />
@@ -53,5 +51,4 @@ export function FeedSearchResults({ searchText, componentId, active }: FeedSearc
 
 const styles = StyleSheet.create({
   footer: { justifyContent: 'center', minHeight: 32, padding: PADDING_V },
-  notice: { ...FLATTEN_STYLES.body2Text, color: TEXT_BLACK_SECONDARY, textAlign: 'center' },
 });

@@ -61,20 +61,24 @@ function open(Tab: ComponentType) {
   };
 }
 
-it.each(TABS)('lists %s without duplicates, and retries a failed page for people only', async (name, Tab) => {
+it.each(TABS)('lists %s without duplicates, and retries a failed page; that of posts only on request', async (name, Tab) => {
   const asked = service.record(paths.searchContent);
   answer(['a', 'b'], 'next');
   service.fault({ path: paths.searchContent, status: 500 });
   answer(['b', 'c']);
-  const { reachEnd, listed, shows } = open(Tab);
+  const { container, reachEnd, listed, shows } = open(Tab);
   await shows('a b');
   reachEnd();
   await shows('Error!');
   expect(listed()).toBe('a b');
   reachEnd();
-  await shows(name === 'people' ? 'a b c' : 'a b');
+  if (name === 'posts') {
+    expect(asked).toHaveLength(2);
+    act(() => container.querySelector<HTMLElement>('[role=button]')!.click());
+  }
+  await shows('a b c');
   reachEnd();
-  expect(asked).toHaveLength(name === 'people' ? 3 : 2);
+  expect(asked).toHaveLength(3);
   expect(asked.at(-1)).toMatchObject({ hint: 'an', searchId: 's', nextToken: 'next' });
 });
 

@@ -117,11 +117,10 @@ async function clearNotifications(): Promise<void> {
 }
 
 function onBecomeActive(): ThunkAction<void> {
-  const time = currentTime();
   return (dispatch, getState) => {
     const state = getState();
     void dispatch(remindPermissions);
-    if (isLogin(state) && time - selectInstalledTime(state) >= NOTIFICATION_AUTO_TURN_ON) {
+    if (isLogin(state) && currentTime() - selectInstalledTime(state) >= NOTIFICATION_AUTO_TURN_ON) {
       void dispatch(requestNotificationPermissionIfNeccessary());
     }
     void clearNotifications();
