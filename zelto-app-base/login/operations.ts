@@ -11,9 +11,9 @@ import { getNumberOfNotifications } from 'zelto-app-base/notifications/operation
 import { setupNewUser } from 'zelto-app-base/people/firstSteps/openers';
 import { phoneBook } from 'zelto-app-base/people/phoneBook/feature';
 import { addNotificationToken, regFirebaseCloudMessaging } from 'zelto-app-base/push/token';
-import type { AuthResult } from 'zelto-app-base/service-client/session';
 import { loadAccountLists } from 'zelto-app-base/session/feature';
-import { loginByPhone } from 'zelto-app-base/session/operations';
+import { loginByPhone, type SignInResult } from 'zelto-app-base/session/operations';
+import { selectAuthenState } from 'zelto-app-base/session/selectors';
 import { selectLanguage } from 'zelto-app-base/settings/selectors';
 import { getAppBaseConfigs } from 'zelto-app-base/shell/configuration';
 import { openHomeScreen } from 'zelto-app-base/shell/rootScreens';
@@ -43,50 +43,51 @@ export function fillVerifiedNumber(): ThunkAction<Promise<void>> {
 /** Resolves when signing in has ended, successfully or not. */
 type Login = (onSuccess?: () => void, onErrorClose?: () => void) => ThunkAction<Promise<void>>;
 
+/** Resolves to undefined if the user has closed the form. */
+function verifyNumber(): ThunkAction<Promise<SignInResult | undefined>> {
+  return async (dispatch, getState) => {
+    const { countryCode, phoneNumber = '' } = getForm(FORM_LOGIN, getState);
+    const form = {
+      phoneNumber: `${countryCode || getAppBaseConfigs().countryCode || '+84'}${phoneNumber}`,
+      languageCode: selectLanguage(getState()),
+    };
+    let idToken: string | undefined;
+    try {
+      await auth.signInWithPhoneNumber(form, ({ token }) => (idToken = token));
+    } catch {
+      return 'failed';
+    }
+    if (!idToken) return undefined;
+    logEvent(EVENT_LOG_SMS_AUTH_OK);
+    return dispatch(loginByPhone(idToken));
+  };
+}
+
 /** Verifies the phone number and signs in with it. Closing the form changes nothing. */
 export const loginByFirebase: Login = (onSuccess, onErrorClose) => async (dispatch, getState) => {
-  const { countryCode, phoneNumber = '' } = getForm(FORM_LOGIN, getState);
   dispatch(changeValues(FORM_LOGIN, { sendingCode: true }));
-
-  const fail = () => {
-    dispatch(changeValues(FORM_LOGIN, { sendingCode: false }));
+  const result = await dispatch(verifyNumber());
+  dispatch(changeValues(FORM_LOGIN, { sendingCode: false }));
+  if (!result) return;
+  if (result !== 'signedIn') {
     void dispatch(fillVerifiedNumber());
     const { error, close } = commonLabels;
     alert({ title: error, message: commonErrors.loginFail, buttons: [{ text: close, onPress: onErrorClose }] });
-  };
-
-  const succeed = ({ newUser }: AuthResult) => {
-    flushReduxStore();
-    // a message that signing in is not possible may be on screen instead
-    dispatch(openHomeScreen());
-    const pushToken = selectValidFcmToken(getState());
-    void dispatch(pushToken ? addNotificationToken(pushToken) : regFirebaseCloudMessaging());
-    void dispatch(getNumberOfNotifications());
-    // the feed was loaded for a guest, without the user's friends
-    void dispatch(loadPosts({ refreshed: true }));
-    dispatch(changeValues(FORM_LOGIN, { sendingCode: false, useAccountKit: true }));
-    onSuccess?.();
-    void dispatch(phoneBook('syncContacts')(false));
-    void dispatch(loadAccountLists());
-    if (newUser || __NEW_USER__) dispatch(setupNewUser());
-  };
-
-  const form = {
-    phoneNumber: `${countryCode || getAppBaseConfigs().countryCode || '+84'}${phoneNumber}`,
-    languageCode: selectLanguage(getState()),
-  };
-  let login: Promise<void> | undefined;
-  try {
-    await auth.signInWithPhoneNumber(form, ({ token }) => {
-      if (!token) return;
-      logEvent(EVENT_LOG_SMS_AUTH_OK);
-      login = dispatch(loginByPhone(token, succeed, fail));
-    });
-  } catch {
-    fail();
+    return;
   }
-  await login;
-  dispatch(changeValues(FORM_LOGIN, { sendingCode: false }));
+  flushReduxStore();
+  // a message that signing in is not possible may be on screen instead
+  dispatch(openHomeScreen());
+  const pushToken = selectValidFcmToken(getState());
+  void dispatch(pushToken ? addNotificationToken(pushToken) : regFirebaseCloudMessaging());
+  void dispatch(getNumberOfNotifications());
+  // the feed was loaded for a guest, without the user's friends
+  void dispatch(loadPosts({ refreshed: true }));
+  dispatch(changeValues(FORM_LOGIN, { useAccountKit: true }));
+  onSuccess?.();
+  void dispatch(phoneBook('syncContacts')(false));
+  void dispatch(loadAccountLists());
+  if (selectAuthenState(getState())?.newUser || __NEW_USER__) dispatch(setupNewUser());
 };
 
 /** Does nothing. Replaces the other function once the user has signed in, so that a late prompt doesn't ask again. */

@@ -25,7 +25,7 @@ import { commonLabels } from 'zelto-app-base/strings/common';
 import { changeTutorialState, TUT_CHAT_SWIPE_ROOM, TUT_ROOM_WARNING, TUT_SWIPE_CARD } from 'zelto-app-base/tutorials/state';
 import { isStaging } from 'zelto-app-base/updater/selectors';
 import { loadAccountLists } from './feature';
-import { loginAnonymous, loginByPhone } from './operations';
+import { getAccountInfo, loginAnonymous, loginByPhone, type SignInResult } from './operations';
 import { isLogin, selectAccountPhoneNumber, selectToken } from './selectors';
 
 const ignore = () => undefined;
@@ -58,6 +58,11 @@ function changeStatus(next: typeof status): void {
   status = next;
 }
 
+/** Ends an attempt, unless another one has begun. */
+function rest(attempt: Running): void {
+  if (status === attempt) changeStatus({ name: 'resting' });
+}
+
 let failures = 0;
 let lastFailure = 0;
 
@@ -80,63 +85,54 @@ function retryLater(dispatch: Dispatch, failuresInRow: number): void {
   });
 }
 
+/** Loads what a signed-in user needs. They already know the guides and rules. */
+const receiveUser: ThunkAction<void> = (dispatch) => {
+  flushReduxStore();
+  void dispatch(regFirebaseCloudMessaging());
+  void dispatch(getNumberOfNotifications());
+  void dispatch(phoneBook('syncContacts')(false));
+  void dispatch(loadAccountLists());
+  for (const guide of GUIDES_OF_NEW_USERS) dispatch(changeTutorialState(guide, true));
+  dispatch(changePostFeedPolicyRevision(POST_FEED_POLICY_REVISION));
+  dispatch(changeCommentFeedPolicyRevision(COMMENT_FEED_POLICY_REVISION));
+};
+
 /** Opens a session without asking the user: with their verified phone number, or else as a guest. */
 export function bootstrapFirebaseLogin(retries = 0): ThunkAction<Promise<void>> {
   return async (dispatch, getState) => {
     if (status.name === 'running') return;
     const attempt: Running = { name: 'running' };
     changeStatus(attempt);
-    let isOpened = false;
-
-    const end = () => {
-      if (status === attempt) changeStatus({ name: 'resting' });
-    };
-    const succeed = () => {
-      end();
-      isOpened = true;
-      void dispatch(loadPosts({ refreshed: true }));
-    };
-    const fail = () => {
-      end();
-      if (isLogin(getState())) return;
-      dispatch(openErrorScreen());
-      retryLater(dispatch, countFailure());
-    };
-    const succeedByPhone = () => {
-      succeed();
-      flushReduxStore();
-      void dispatch(regFirebaseCloudMessaging());
-      void dispatch(getNumberOfNotifications());
-      void dispatch(phoneBook('syncContacts')(false));
-      void dispatch(loadAccountLists());
-      // a returning user already knows the guides and rules
-      for (const guide of GUIDES_OF_NEW_USERS) dispatch(changeTutorialState(guide, true));
-      dispatch(changePostFeedPolicyRevision(POST_FEED_POLICY_REVISION));
-      dispatch(changeCommentFeedPolicyRevision(COMMENT_FEED_POLICY_REVISION));
-    };
-    const failByPhone = async (isRefused: boolean) => {
-      if (!isRefused) return fail();
-      end();
-      await auth.signOut().catch(ignore);
-      if (retries > 0) await dispatch(bootstrapFirebaseLogin(retries - 1));
-      else retryLater(dispatch, countFailure());
-    };
-
+    let isGuest = true;
+    let result: SignInResult | undefined;
     try {
       const user = (await auth.currentUser()) ?? (await auth.signInAnonymously());
       const idToken = await user.getIdToken();
+      isGuest = user.isAnonymous || !user.phoneNumber;
       if (idToken && !isLogin(getState())) {
-        const isGuest = user.isAnonymous || !user.phoneNumber;
-        await dispatch(isGuest ? loginAnonymous(idToken, succeed, fail) : loginByPhone(idToken, succeedByPhone, failByPhone));
+        result = await dispatch(isGuest ? loginAnonymous(idToken) : loginByPhone(idToken));
       }
     } catch {
       logEvent(EVENT_LOG_NO_FIREBASE_USER);
-      fail();
+      result = 'failed';
     }
-    end();
+    rest(attempt);
+
+    if (result === 'signedIn') {
+      void dispatch(loadPosts({ refreshed: true }));
+      if (isGuest) await dispatch(getAccountInfo());
+      else dispatch(receiveUser);
+    } else if (result === 'refused' && !isGuest) {
+      await auth.signOut().catch(ignore);
+      if (retries > 0) await dispatch(bootstrapFirebaseLogin(retries - 1));
+      else retryLater(dispatch, countFailure());
+    } else if (result && !isLogin(getState())) {
+      dispatch(openErrorScreen());
+      retryLater(dispatch, countFailure());
+    }
 
     // the service may already have refused the new token
-    if (isLogin(getState()) || (isOpened && selectToken(getState()))) {
+    if (isLogin(getState()) || (result === 'signedIn' && selectToken(getState()))) {
       // replaces the error screen, if it was shown; otherwise this root is already open
       dispatch(isTermAccepted(getState()) ? openHomeScreen() : openTermScreen());
     }

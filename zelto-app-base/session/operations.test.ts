@@ -3,9 +3,9 @@ import { afterAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import { setConfigs } from 'zelto-app-base/model/configs';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { paths } from 'zelto-app-base/service-client/paths';
-import { ApiError } from 'zelto-app-base/service-client/request';
 import { getSettings } from 'zelto-app-base/settings/operations';
 import { store } from 'zelto-app-base/store/store';
+import type { ThunkAction } from 'zelto-app-base/store/types';
 import { getAccountInfo, loginAnonymous, loginByPhone } from './operations';
 import { isLogin, selectAuthenState, selectToken, selectUserId } from './selectors';
 
@@ -16,7 +16,6 @@ const LAN = 'phone:+84900000001';
 const MINH = 'phone:+84900000002';
 const { dispatch, getState } = store;
 
-const callbacks = () => ({ onSuccess: vi.fn(), onFailure: vi.fn() });
 const session = () => selectAuthenState(getState());
 
 beforeEach(() => {
@@ -26,44 +25,36 @@ beforeEach(() => {
 });
 
 it('opens a guest session, and then a signed-in one with profile and settings', async () => {
-  const guest = callbacks();
-  await dispatch(loginAnonymous('guest:1', guest.onSuccess, guest.onFailure));
-  expect(guest.onSuccess).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ userId: selectUserId(getState()) }));
+  expect(await dispatch(loginAnonymous('guest:1'))).toBe('signedIn');
   expect(session()).toMatchObject({ anonymous: true, token: expect.any(String) });
   expect(isLogin(getState())).toBe(false);
 
-  const { onSuccess, onFailure } = callbacks();
-  await dispatch(loginByPhone(LAN, onSuccess, onFailure));
+  expect(await dispatch(loginByPhone(LAN))).toBe('signedIn');
   expect(isLogin(getState())).toBe(true);
   expect(session()).toMatchObject({ userId: 'lan', id: 'lan', phoneNumber: '+84900000001', newUser: false });
-  const { token } = session()!;
-  expect(onSuccess).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ id: 'lan', token, newUser: false }));
   expect(getState().contactState.contacts.get('lan')).toMatchObject({
     isMe: true,
     name: 'Nguyễn Thị Lan',
     sex: 'female',
   });
   await vi.waitFor(() => expect(getState().settingState.exploreConnect?.filters?.age).toEqual({ from: 18, to: 60 }));
-  expect([guest.onFailure, onFailure].flatMap(({ mock }) => mock.calls)).toEqual([]);
 });
 
 describe('a late reply', () => {
   it.each([
-    ['to a guest sign-in', paths.authenticate, (end: () => void) => loginAnonymous('guest:1', end, end)],
-    ['to an earlier sign-in by phone', paths.authenticate, (end: () => void) => loginByPhone(MINH, end, end)],
-    ['about the previous guest', paths.getAccountInfo, (end: () => void) => getAccountInfo(end)],
-  ])('%s does not change the newer session', async (_name, path, begin) => {
+    ['to a guest sign-in', paths.authenticate, () => loginAnonymous('guest:1')],
+    ['to an earlier sign-in by phone', paths.authenticate, () => loginByPhone(MINH)],
+    ['about the previous guest', paths.getAccountInfo, getAccountInfo],
+  ])('%s does not change the newer session', async (_name, path, begin: () => ThunkAction<Promise<unknown>>) => {
     await dispatch(loginAnonymous('guest:0'));
     service.fault({ path, delayMs: 300 });
-    const end = vi.fn();
-    const late = dispatch(begin(end));
+    const late = dispatch(begin());
     await dispatch(loginByPhone(LAN));
     const before = session();
     expect(before?.userId).toBe('lan');
 
-    await late;
+    expect(await late).toBeUndefined();
     expect(session()).toBe(before);
-    expect(end).not.toHaveBeenCalled();
   });
 
   it('opens its session if there was only a reset meanwhile', async () => {
@@ -87,70 +78,48 @@ describe('a late reply', () => {
 
 describe('a failed sign-in', () => {
   it.each([
-    ['without a token', { body: '{"userId": "a"}' }],
-    ['without a user', { body: '{"token": "a.b"}' }],
-    ['that is empty', { body: 'null' }],
-    ['with a refusal', { status: 400 }],
-  ])('reports the failure after a reply %s', async (_name, fault) => {
+    ['without a token', { body: '{"userId": "a"}' }, 'refused'],
+    ['without a user', { body: '{"token": "a.b"}' }, 'refused'],
+    ['that is empty', { body: 'null' }, 'refused'],
+    ['with a refusal', { status: 400 }, 'refused'],
+    ['with an error of the service', { status: 500 }, 'failed'],
+  ])('reports the failure after a reply %s', async (_name, fault, result) => {
     await dispatch(loginAnonymous('guest:0'));
     const before = session();
-    service.fault({ path: paths.authenticate, ...fault });
+    service.fault({ path: paths.authenticate, ...fault, times: Infinity });
     // signing in by phone also sends the guest's token, so that the service can link the two
-    service.fault({ path: paths.authenticate, userId: before!.userId, ...fault });
-
-    const guest = callbacks();
-    await dispatch(loginAnonymous('guest:1', guest.onSuccess, guest.onFailure));
-    expect(guest.onFailure).toHaveBeenCalledExactlyOnceWith(expect.any(ApiError));
-    const phone = callbacks();
-    await dispatch(loginByPhone(LAN, phone.onSuccess, phone.onFailure));
-    expect(phone.onFailure).toHaveBeenCalledExactlyOnceWith(true);
-
+    service.fault({ path: paths.authenticate, userId: before!.userId, ...fault, times: Infinity });
+    expect(await dispatch(loginAnonymous('guest:1'))).toBe(result);
+    expect(await dispatch(loginByPhone(LAN))).toBe(result);
     expect(session()).toBe(before);
     expect(selectToken(getState())).toBeTruthy();
-    expect([guest.onSuccess, phone.onSuccess].flatMap(({ mock }) => mock.calls)).toEqual([]);
   });
 });
 
 it('finishes a sign-in whose account data was lost on the way', async () => {
   service.fault({ path: paths.getAccountInfo, drop: true });
-  const { onSuccess, onFailure } = callbacks();
-  await dispatch(loginByPhone(LAN, onSuccess, onFailure));
-  expect(onSuccess).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ id: 'lan', newUser: false }));
-  expect(onFailure).not.toHaveBeenCalled();
+  expect(await dispatch(loginByPhone(LAN))).toBe('signedIn');
 });
 
 it.each([
-  { refused: 'only the guest’s token', ends: ['signed in'] },
-  { refused: 'the number', ends: ['failed', 'failed'] },
-])('a refused sign-in by phone waits for the silent one after it: $refused refused', async ({ refused, ends }) => {
+  { refused: 'only the guest’s token', results: [undefined, 'signedIn'] },
+  { refused: 'the number', results: ['refused', 'refused'] },
+])('a refused sign-in by phone waits for the silent one after it: $refused refused', async ({ refused, results }) => {
   await dispatch(loginAnonymous('guest:0'));
   const userId = refused === 'the number' ? undefined : selectUserId(getState())!;
   service.fault({ path: paths.authenticate, userId, status: 403, times: 2 });
-  const told: string[] = [];
-  const login = () =>
-    dispatch(
-      loginByPhone(
-        LAN,
-        () => told.push('signed in'),
-        () => told.push('failed'),
-      ),
-    );
-  const first = login();
+  const first = dispatch(loginByPhone(LAN));
   dispatch(resetGlobal());
-  await Promise.all([first, login()]);
-  expect(told).toEqual(ends);
+  expect(await Promise.all([first, dispatch(loginByPhone(LAN))])).toEqual(results);
 });
 
 it('keeps an accepted sign-in when only a later one fails', async () => {
   await dispatch(loginAnonymous('guest:0'));
   service.fault({ path: paths.authenticate, delayMs: 100, times: 2 });
-  const first = callbacks();
-  const login = dispatch(loginByPhone(LAN, first.onSuccess, first.onFailure));
+  const login = dispatch(loginByPhone(LAN));
   await dispatch(loginByPhone('refused'));
-  await login;
+  expect(await login).toBe('signedIn');
   expect(selectUserId(getState())).toBe('lan');
-  expect(first.onSuccess).toHaveBeenCalledOnce();
-  expect(first.onFailure).not.toHaveBeenCalled();
 });
 
 it('does not treat a user as signed in unless the service says so', async () => {

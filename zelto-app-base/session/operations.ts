@@ -6,48 +6,46 @@ import type { ThunkAction } from 'zelto-app-base/store/types';
 import { isLogin, selectToken } from './selectors';
 import { openSession, updateProfile } from './state';
 
-type AccountInfo = people.AccountInfo;
 type AuthResult = service.AuthResult;
+type Answer = AuthResult | ApiError | null | undefined;
 
-const opensSession = (result: AuthResult | ApiError | null | undefined): result is AuthResult =>
-  Boolean(result && 'token' in result && result.token && result.userId);
+const opensSession = (answer: Answer): answer is AuthResult =>
+  Boolean(answer && 'token' in answer && answer.token && answer.userId);
 
-/** Loads the account data from the service. */
-export function getAccountInfo(onDone?: (account: AccountInfo) => void): ThunkAction<Promise<void>> {
+/** Loads the account data from the service. Resolves to undefined if that failed or the session has changed meanwhile. */
+export function getAccountInfo(): ThunkAction<Promise<people.AccountInfo | undefined>> {
   return async (dispatch, getState) => {
     const token = selectToken(getState());
     const account = token && (await people.getAccountInfo(token).catch(() => undefined));
-    if (!account || selectToken(getState()) !== token) return;
+    if (!account || selectToken(getState()) !== token) return undefined;
     // clear fields that the service no longer sends, for example a removed role
     const unsaid = { anonymous: undefined, permissions: undefined, phoneNumber: undefined, role: undefined };
     dispatch(updateProfile({ ...unsaid, ...account }));
     if (!account.anonymous) void dispatch(getSettings());
-    onDone?.(account);
+    return account;
   };
 }
 
-/** Opens a guest session. Neither callback is called if someone has signed in meanwhile. */
-export function loginAnonymous(
-  idToken: string,
-  onSuccess?: (result: AuthResult) => void,
-  onFailure?: (failure: ApiError) => void,
-): ThunkAction<Promise<void>> {
+/** After `failed`, the service may accept the same sign-in later. */
+export type SignInResult = 'signedIn' | 'refused' | 'failed';
+
+const explainFailure = (answer: Answer): SignInResult =>
+  answer instanceof ApiError && !isRefusal(answer) ? 'failed' : 'refused';
+
+/** Opens a guest session. Resolves to undefined if someone has signed in meanwhile. */
+export function loginAnonymous(idToken: string): ThunkAction<Promise<SignInResult | undefined>> {
   return async (dispatch, getState) => {
     const token = selectToken(getState());
-    const result = await service.loginAnonymous(idToken).catch((failure: ApiError) => failure);
-    if (isLogin(getState()) && selectToken(getState()) !== token) return;
-    if (result instanceof ApiError || !opensSession(result)) {
-      onFailure?.(result instanceof ApiError ? result : new ApiError({ message: 'The reply opens no session' }));
-      return;
-    }
-    dispatch(openSession(result, true));
-    onSuccess?.(result);
-    await dispatch(getAccountInfo());
+    const answer = await service.loginAnonymous(idToken).catch((failure: ApiError) => failure);
+    if (isLogin(getState()) && selectToken(getState()) !== token) return undefined;
+    if (!opensSession(answer)) return explainFailure(answer);
+    dispatch(openSession(answer, true));
+    return 'signedIn';
   };
 }
 
 interface PhoneLogin {
-  result: Promise<AuthResult | ApiError | null | undefined>;
+  answer: Promise<Answer>;
   /** The sign-in that was started after this one. */
   next?: PhoneLogin;
 }
@@ -56,32 +54,25 @@ let latestLogin: PhoneLogin | undefined;
 
 /** Whether a later sign-in has succeeded. If several run at the same time, the last successful one counts. */
 async function isSurpassed({ next }: PhoneLogin): Promise<boolean> {
-  return next !== undefined && (opensSession(await next.result) || isSurpassed(next));
+  return next !== undefined && (opensSession(await next.answer) || isSurpassed(next));
 }
 
 /**
- * Signs in with a verified phone number. `onSuccess` is called after the account data was loaded. `onFailure` is told
- * whether the service has refused the number; otherwise it may accept it later.
+ * Signs in with a verified phone number and loads the account data. Resolves to undefined if they didn't arrive, or if a
+ * later sign-in counts instead.
  */
-export function loginByPhone(
-  idToken: string,
-  onSuccess?: (result: AccountInfo & AuthResult) => void,
-  onFailure?: (isRefused: boolean) => void,
-): ThunkAction<Promise<void>> {
+export function loginByPhone(idToken: string): ThunkAction<Promise<SignInResult | undefined>> {
   return async (dispatch, getState) => {
     const login: PhoneLogin = {
-      result: service.loginByPhone(selectToken(getState()), { idToken }).catch((failure: ApiError) => failure),
+      answer: service.loginByPhone(selectToken(getState()), { idToken }).catch((failure: ApiError) => failure),
     };
     if (latestLogin) latestLogin.next = login;
     latestLogin = login;
-    const result = await login.result;
+    const answer = await login.answer;
     // a refused token starts a silent sign-in; report a failure only if that fails too
-    if (await isSurpassed(login)) return;
-    if (!opensSession(result)) {
-      onFailure?.(!(result instanceof ApiError) || isRefusal(result));
-      return;
-    }
-    dispatch(openSession(result, false));
-    await dispatch(getAccountInfo((account) => onSuccess?.({ ...account, ...result })));
+    if (await isSurpassed(login)) return undefined;
+    if (!opensSession(answer)) return explainFailure(answer);
+    dispatch(openSession(answer, false));
+    return (await dispatch(getAccountInfo())) && 'signedIn';
   };
 }
