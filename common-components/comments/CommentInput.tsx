@@ -98,7 +98,7 @@ const SENDING_HINT_DELAY = 0.7 * TIME_SEC;
 function UnsentHint({ message, hasFailed }: Pick<UnsentComment, 'message' | 'hasFailed'>) {
   const contacts = useSelector(selectContacts);
   const phoneBook = useSelector(selectPhoneBook);
-  const [isShown, setShown] = useState(false);
+  const [isShown, setShown] = useState(hasFailed);
   useEffect(() => {
     const timer = setTimeout(() => setShown(true), SENDING_HINT_DELAY);
     return () => clearTimeout(timer);

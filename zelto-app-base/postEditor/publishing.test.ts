@@ -117,6 +117,13 @@ describe('editing a post', () => {
     expect(shown()).not.toHaveProperty('publishError');
   });
 
+  it('disappears when the failed change of a deleted post is discarded', async () => {
+    await failToChange();
+    await client.deleteFeed(`${shown()!.owner!.id}.test`, { id });
+    await dispatch(discardFailedFeed(id));
+    expect(shown()).toBeUndefined();
+  });
+
   it('is deleted together with a failed change', async () => {
     await failToChange();
     service.fault({ path: paths.deleteFeed, status: 400 });

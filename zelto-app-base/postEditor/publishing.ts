@@ -257,6 +257,6 @@ export function retryPublish(id = ''): Operation {
 export function discardFailedFeed(id: string): Operation {
   return async (dispatch) => {
     dispatch(forgetUnpublished(id));
-    if (!isDraft(id)) await dispatch(getPostInfos([id]));
+    if (await dispatch(isDeleted(id))) dispatch(withdrawPost(id));
   };
 }
