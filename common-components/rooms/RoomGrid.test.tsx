@@ -18,7 +18,9 @@ import { RoomGrid } from './RoomGrid';
 vi.mock('platform/dialogs');
 
 const { dispatch } = store;
-const join = vi.fn((_request: { roomId: string; resolve(room: ConversationWire): void; reject(): void }) => () => undefined);
+/** Answer the requests to join, in their order. */
+const admit: ((room?: ConversationWire) => void)[] = [];
+const join = vi.fn((_request: { roomId: string }) => () => new Promise((resolve) => admit.push(resolve)));
 const quit = vi.fn((_request: { roomId: string }) => () => undefined);
 const onJoinRoom = vi.fn();
 
@@ -67,7 +69,7 @@ it('lists the rooms of the user first, and also in their own section', () => {
   );
 });
 
-it('opens a room as soon as the user is admitted, however long it takes, and joins one room at a time', () => {
+it('opens a room as soon as the user is admitted, however long it takes, and joins one room at a time', async () => {
   listSystemRooms();
   const container = open();
   const countSpinners = () => container.querySelectorAll('[role=progressbar]').length;
@@ -81,10 +83,10 @@ it('opens a room as soon as the user is admitted, however long it takes, and joi
   expect(isWaiting()).toBe(false);
 
   press(tileOf(container, 'Sảnh chính'));
-  act(() => join.mock.calls[0]![0].resolve({ id: 'sports' }));
+  await act(async () => admit[0]!({ id: 'sports' }));
   expect(onJoinRoom.mock.calls).toEqual([[{ id: 'sports' }]]);
   expect(isWaiting()).toBe(true);
-  act(() => join.mock.calls[1]![0].reject());
+  await act(async () => admit[1]!());
   expect(isWaiting()).toBe(false);
 });
 

@@ -76,7 +76,7 @@ function useJoining(onJoinRoom: RoomGridProps['onJoinRoom']) {
   useEffect(() => () => clearTimeout(timer.current), []);
 
   const join = useCallback(
-    (roomId: string) => {
+    async (roomId: string) => {
       if (timer.current !== undefined) return;
       function end() {
         clearTimeout(own);
@@ -87,11 +87,9 @@ function useJoining(onJoinRoom: RoomGridProps['onJoinRoom']) {
       const own = setTimeout(end, JOIN_PATIENCE);
       timer.current = own;
       setWaiting(true);
-      function resolve(room: ConversationWire) {
-        end();
-        onJoinRoom(room);
-      }
-      void joinRoom({ roomId, resolve, reject: end });
+      const room = await joinRoom({ roomId });
+      end();
+      if (room) onJoinRoom(room);
     },
     [joinRoom, onJoinRoom],
   );
@@ -110,7 +108,12 @@ export function RoomGrid({ onJoinRoom, showsVerticalScrollIndicator = false, Lis
   const sections = useSections(columns);
   const { isWaiting, join } = useJoining(onJoinRoom);
   const loadRooms = useOperation('loadRooms');
-  const refresh = useCallback((resolve: () => void) => void loadRooms({ refresh: true, resolve }), [loadRooms]);
+  const refresh = useCallback(
+    async (onDone: () => void) => {
+      if (await loadRooms()) onDone();
+    },
+    [loadRooms],
+  );
   const { isRefreshing, pull } = usePull(refresh, { patience: REFRESH_TIMEOUT, hapticFeedbackEnable: false });
   const drawRooms = useCallback(
     (ids: string[]) => (

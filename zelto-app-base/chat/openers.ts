@@ -28,7 +28,7 @@ import { SYSTEM_SHEET_MODAL_OPTIONS, TRANSPARENT_MODAL_OPTIONS } from 'zelto-app
 import { makeComponentId, pushScreen, showModalScreen } from 'zelto-app-base/navigation/presentation';
 import { getTabIndex } from 'zelto-app-base/navigation/routeTracker';
 import { requestNotificationPermissionIfNeccessary } from 'zelto-app-base/permissions/operations';
-import type { ThunkAction } from 'zelto-app-base/store/types';
+import type { Operation, ThunkAction } from 'zelto-app-base/store/types';
 import { changeUnseenCount } from './actions';
 import { getConversationInfos } from './conversations/infos';
 import { inviteConversation } from './conversations/members';
@@ -76,12 +76,13 @@ function showTabOf(conversationType?: string): ThunkAction<string> {
 }
 
 /** Opens the conversation with the given people. Creates it if there is none. */
-function openChatWith(userIds: readonly string[], request: ChatRequest, onOpened?: () => void): ThunkAction<void> {
-  return (dispatch) => {
+function openChatWith(userIds: readonly string[], request: ChatRequest, onOpened?: () => void): Operation {
+  return async (dispatch) => {
+    const conversation = await dispatch(inviteConversation(null, [...userIds]));
+    if (!conversation) return;
+    const { id: conversationId, conversationType } = conversation;
     const { source, eventLog } = request;
-    const open = ({ id: conversationId, conversationType }: { id: string; conversationType?: ConversationType }) =>
-      dispatch(openChat({ conversationId, conversationType, source, eventLog }, onOpened));
-    void dispatch(inviteConversation(null, [...userIds], open));
+    dispatch(openChat({ conversationId, conversationType, source, eventLog }, onOpened));
   };
 }
 
@@ -91,7 +92,7 @@ export function openChat(request: ChatRequest, onOpened?: () => void): ThunkActi
     const { conversationId, topicId, repliedThreadId, userIds, source } = request;
     const { targetMessageId, eventLog = EVENT_LOG_OPEN_CHAT } = request;
     if (!conversationId) {
-      if (userIds?.length) dispatch(openChatWith(userIds, { ...request, eventLog }, onOpened));
+      if (userIds?.length) void dispatch(openChatWith(userIds, { ...request, eventLog }, onOpened));
       return;
     }
     if (topicId || repliedThreadId) {

@@ -8,7 +8,7 @@ import { FB_SHARE_DEEP_LINK } from 'zelto-app-base/model/appConstants';
 import { MEDIA_TYPE_FEED, REACTION_SHARE } from 'zelto-app-base/model/domain';
 import { extractPeopleTags } from 'zelto-app-base/model/text';
 import { getAppBaseConfigs } from 'zelto-app-base/shell/configuration';
-import type { ThunkAction } from 'zelto-app-base/store/types';
+import type { Operation, ThunkAction } from 'zelto-app-base/store/types';
 import { commonLabels, commonSentences } from 'zelto-app-base/strings/common';
 import { addFeedReaction } from './operations';
 import { selectPostInfos } from './selectors';
@@ -68,12 +68,11 @@ function shareOnFacebook({ feedId, title, quote, hashtag }: FacebookShare): Thun
 }
 
 /** Sends a post to a conversation, a room or a person. For a person it opens the private conversation first. */
-function sendPost(feedId: string, { type, data }: ShareTarget): ThunkAction<void> {
-  return (dispatch) => {
+function sendPost(feedId: string, { type, data }: ShareTarget): Operation {
+  return async (dispatch) => {
+    const conversation = type === 'contact' ? await dispatch(chat('inviteConversation')(null, [data.id])) : data;
     const attachments = [{ type: MEDIA_TYPE_FEED, feedId }] as const;
-    const send = ({ id }: { id: string }) => void dispatch(chat('sendMessage')({ conversationId: id, attachments }));
-    if (type === 'contact') void dispatch(chat('inviteConversation')(null, [data.id], send));
-    else send(data);
+    if (conversation) await dispatch(chat('sendMessage')({ conversationId: conversation.id, attachments }));
   };
 }
 
@@ -85,7 +84,7 @@ export function shareFeed({ feedId }: Pick<ShareRequest, 'feedId'>): ThunkAction
     const result = await selectToShare();
     if (!result) return;
     if ('selections' in result) {
-      for (const target of result.selections) dispatch(sendPost(feedId, target));
+      for (const target of result.selections) void dispatch(sendPost(feedId, target));
     } else if ('facebook' in result && post) {
       const hashtag = getAppBaseConfigs().appHashTag;
       await dispatch(shareOnFacebook({ feedId, title: post.title, hashtag })).catch(() => undefined);

@@ -26,10 +26,7 @@ function Rooms({ visit }: RoomsProps) {
   const dispatch = useDispatch<Dispatch>();
   const launchCount = useSelector(selectAppLaunchCount);
   const [outcome, setOutcome] = useState<Outcome>();
-  const load = useCallback(
-    () => dispatch(loadRooms({ refresh: true, resolve: () => setOutcome('loaded'), reject: () => setOutcome('failed') })),
-    [dispatch],
-  );
+  const load = useCallback(() => dispatch(loadRooms()).then((lists) => setOutcome(lists ? 'loaded' : 'failed')), [dispatch]);
   const lastTime = useRef(0);
   useEffect(() => {
     if (!visit || Date.now() - lastTime.current < AUTO_REFRESH_COMMENT_INTERVAL) return;

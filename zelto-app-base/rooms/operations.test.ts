@@ -78,9 +78,7 @@ describe('loading', () => {
     await dispatch(loadRooms());
     const before = getState();
     service.fault({ path: paths.loadRooms, status: 500 });
-    const reject = vi.fn();
-    await dispatch(loadRooms({ refresh: true, reject }));
-    expect(reject).toHaveBeenCalledOnce();
+    expect(await dispatch(loadRooms())).toBeUndefined();
     expect(getState()).toBe(before);
   });
 
@@ -96,11 +94,9 @@ describe('loading', () => {
 describe('joining', () => {
   it('adds the user as a member, and loads all other members', async () => {
     dispatch(updateConversations([{ id: SPORTS, members: [{ id: 'gone' }] }]));
-    const resolve = vi.fn();
-    await dispatch(joinRoom({ roomId: SPORTS, resolve }));
+    expect(await dispatch(joinRoom({ roomId: SPORTS }))).toMatchObject({ room: { id: SPORTS, conversationType: 'room' } });
     expect(room(SPORTS)).toMatchObject({ conversationType: 'room', attending: true });
     expect([...room(SPORTS)!.members.keys()]).toEqual(['long', 'huy', 'minh', 'tuan', 'duc', 'lan']);
-    expect(resolve).toHaveBeenCalledWith(expect.objectContaining({ id: SPORTS, conversationType: 'room' }));
   });
 
   it.each([
@@ -112,9 +108,7 @@ describe('joining', () => {
     { answer: { drop: true }, message: sentences.noInternetConnection },
   ])('shows why it failed: $answer', async ({ answer, message }) => {
     service.fault({ path: paths.joinRoom, ...answer });
-    const reject = vi.fn();
-    await dispatch(joinRoomAndAlertWithFail({ roomId: SPORTS, reject }));
-    expect(reject).toHaveBeenCalledOnce();
+    expect(await dispatch(joinRoomAndAlertWithFail({ roomId: SPORTS }))).toBeUndefined();
     expect(alerts).toMatchObject([{ message }]);
     expect(room(SPORTS)).toBeUndefined();
   });

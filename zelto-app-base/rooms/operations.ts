@@ -24,13 +24,6 @@ import { addRooms } from './state';
 
 const asFailure = (failure: ApiError) => failure;
 
-interface ListRequest {
-  resolve?(lists: service.RoomLists): void;
-  reject?(failure: ApiError): void;
-  /** Whether to remove rooms that are no longer listed. */
-  refresh?: boolean;
-}
-
 /**
  * Whether the room belongs to a list that has arrived. Only then can it be removed. Other users' rooms are kept while
  * the user is a member.
@@ -38,14 +31,11 @@ interface ListRequest {
 const isListed = ({ systemRooms, userRooms }: service.RoomLists, { conversationType, attending }: ConversationInfo) =>
   conversationType === CONVERSATION_TYPE_USER_ROOMS ? userRooms && !attending : systemRooms;
 
-export function loadRooms({ resolve, reject, refresh = false }: ListRequest = { refresh: true }): Operation {
+/** Returns the lists. With `refresh`, removes rooms that are no longer listed. */
+export function loadRooms({ refresh = false }: { refresh?: boolean } = { refresh: true }): Operation<service.RoomLists> {
   return inSession(async ({ token, dispatch, getState, receive }) => {
-    const lists = await receive(service.loadRooms(token).catch(asFailure));
-    if (!lists) return;
-    if (lists instanceof ApiError) {
-      reject?.(lists);
-      return;
-    }
+    const lists = await receive(service.loadRooms(token));
+    if (!lists) return undefined;
     const { systemRooms, userRooms } = lists;
     const rooms = [...(systemRooms ?? []), ...(userRooms ?? [])];
     const listed = new Set(rooms.map(({ id }) => id));
@@ -58,14 +48,12 @@ export function loadRooms({ resolve, reject, refresh = false }: ListRequest = { 
     list(CONVERSATION_CATEGORY_USERS, userRooms);
     if (gone.length) dispatch(deleteConversations(gone));
     dispatch(updateConversations(rooms.map((room) => ({ ...room, attending: room.attending ?? false }))));
-    resolve?.(lists);
+    return lists;
   });
 }
 
-interface RoomRequest<Failure> {
+interface RoomRequest {
   roomId: string;
-  resolve?(room: ConversationWire): void;
-  reject?(failure: Failure): void;
 }
 
 /** Stores a room with its complete member list. */
@@ -75,16 +63,10 @@ function keepRoom(dispatch: Dispatch, { members, ...room }: ConversationWire): v
   void dispatch(getChatCamList({ scope: 'room', id: room.id }));
 }
 
-export function getRoomMembers({ roomId, resolve, reject }: RoomRequest<ApiError>): Operation {
+export function getRoomMembers({ roomId }: RoomRequest): Operation {
   return inSession(async ({ token, dispatch, receive }) => {
-    const room = await receive(service.getRoomMembers(token, { roomId }).catch(asFailure));
-    if (!room) return;
-    if (room instanceof ApiError) {
-      reject?.(room);
-      return;
-    }
-    keepRoom(dispatch, room);
-    resolve?.({ ...room, conversationType: room.roomType });
+    const room = await receive(service.getRoomMembers(token, { roomId }));
+    if (room) keepRoom(dispatch, room);
   });
 }
 
@@ -94,47 +76,38 @@ const REFUSALS = {
   [ApiErrorCode.RESPONSE_CODE_ROOM_IS_FULL]: 'roomIsFull',
 } as const;
 
-/** A failed request, or the service's reason in the user's language. */
-type JoinFailure = ApiError | { message: string };
+/** The room, or the reason why the user can't enter it. */
+type Admission = { room: ConversationWire; refusal?: undefined } | { refusal: string; room?: undefined };
 
-export function joinRoom({ roomId, resolve, reject }: RoomRequest<JoinFailure>): Operation {
+export function joinRoom({ roomId }: RoomRequest): Operation<Admission> {
   return inSession(async ({ token, dispatch, receive }) => {
     const joining = requestInTurn(roomId, () => service.joinRoom(token, { roomId }));
     const answer = await receive(joining.catch(asFailure));
-    if (!answer) return;
+    if (!answer) return undefined;
     if (answer instanceof ApiError) {
       // an earlier request may have succeeded
       void dispatch(loadRooms({}));
-      reject?.(answer);
-      return;
+      return { refusal: explain(answer) };
     }
     const { reply, isLatest } = answer;
     if (reply.code !== ApiErrorCode.RESPONSE_CODE_OK || !reply.data) {
-      reject?.({ message: commonErrors[lookUp(REFUSALS, String(reply.code)) ?? 'joinRoomFail'] });
-      return;
+      return { refusal: commonErrors[lookUp(REFUSALS, String(reply.code)) ?? 'joinRoomFail'] };
     }
     const room = { ...reply.data, conversationType: reply.data.roomType, attending: true };
     // if the user has left again meanwhile, don't mark them as a member
     keepRoom(dispatch, isLatest ? room : { ...room, attending: undefined });
     void dispatch(addPinnedCameras(room.attachments));
-    resolve?.(room);
+    return { room };
   });
 }
 
-/** Joins a room when the user asks for it, and shows an error if that fails. */
-export function joinRoomAndAlertWithFail({ roomId, resolve, reject }: RoomRequest<JoinFailure>): Operation {
+/** Joins a room when the user asks for it, and returns it. Shows an error if that fails. */
+export function joinRoomAndAlertWithFail({ roomId }: RoomRequest): Operation<ConversationWire> {
   return async (dispatch) => {
     dispatch(stayInRoom(roomId));
-    await dispatch(
-      joinRoom({
-        roomId,
-        resolve,
-        reject(failure) {
-          reject?.(failure);
-          appError(failure instanceof ApiError ? explain(failure) : failure.message);
-        },
-      }),
-    );
+    const { room, refusal } = (await dispatch(joinRoom({ roomId }))) ?? {};
+    if (refusal) appError(refusal);
+    return room;
   };
 }
 

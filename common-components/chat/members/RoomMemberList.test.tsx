@@ -26,7 +26,7 @@ vi.mock('common-components/sound/SoundPlayer', () => ({ SoundPlayer: { playPullD
 
 const offered = {
   openChat: vi.fn(() => () => undefined),
-  getRoomMembers: vi.fn((_request: { resolve?(): void }) => () => undefined),
+  getRoomMembers: vi.fn((_request: object) => () => Promise.resolve()),
   showRoomAdminOptions: vi.fn(() => () => undefined),
   getUserProfiles: () => () => Promise.resolve(),
 };
@@ -94,12 +94,12 @@ it('keeps the rows in place after the user has scrolled down', () => {
   expect(container.textContent).toBe('Nobody');
 });
 
-it('reloads the members after pulling down and when the key changes', () => {
+it('reloads the members after pulling down and when the key changes', async () => {
   const { redraw } = open('lan');
   expect(offered.getRoomMembers).not.toHaveBeenCalled();
   act(() => list.onRefresh!());
   expect(list.refreshing).toBe(true);
-  act(() => offered.getRoomMembers.mock.calls[0]![0].resolve!());
+  await act(async () => undefined);
   expect(list.refreshing).toBe(false);
   redraw(2);
   expect(offered.getRoomMembers.mock.calls.slice(1)).toEqual([[{ roomId: 'lobby' }]]);

@@ -63,10 +63,7 @@ export function RoomMemberList(props: RoomMemberListProps) {
   const openChat = useOperation('openChat');
   const getRoomMembers = useOfferedOperation('getRoomMembers');
   const { held, onScroll } = useHeldMembers(room?.members);
-  const refresh = useCallback(
-    (onDone: () => void) => void getRoomMembers?.({ roomId, resolve: onDone, reject: onDone }),
-    [getRoomMembers, roomId],
-  );
+  const refresh = useCallback((onDone: () => void) => void getRoomMembers?.({ roomId })?.then(onDone), [getRoomMembers, roomId]);
   const { isRefreshing, pull } = usePull(refresh, { patience: REFRESH_TIMEOUT, hapticFeedbackEnable: false });
 
   const lastKey = useRef(reloadKey);

@@ -56,8 +56,10 @@ export function ChatTopicEditor(props: ChatTopicEditorProps) {
   async function save() {
     if (!isComplete || isBusy) return;
     setBusy(true);
-    if (topicId) await updateTopicInfo(topicId, { title, color }, onTopicChange);
-    else if (conversationId) await createTopic(conversationId, { title, color }, onTopicChange);
+    const saved = topicId
+      ? await updateTopicInfo(topicId, { title, color })
+      : conversationId && (await createTopic(conversationId, { title, color }));
+    if (saved) onTopicChange(saved);
     setBusy(false);
   }
   return (

@@ -38,7 +38,8 @@ export function ChatTopicPicker({ conversationId, autoFocus = false, placeholder
   async function create() {
     if (isBlank(title) || isBusy) return;
     setBusy(true);
-    await createTopic(conversationId, { title }, ({ topicId }) => onPickTopic(topicId));
+    const created = await createTopic(conversationId, { title });
+    if (created) onPickTopic(created.topicId);
     setBusy(false);
   }
   return (

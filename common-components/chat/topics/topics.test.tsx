@@ -18,13 +18,9 @@ function newOperation() {
   const operation =
     (...values: unknown[]) =>
     () =>
-      new Promise<void>((resolve) => {
-        const settle = (result?: object) =>
-          act(async () => {
-            if (result) (values.at(-1) as (result: object) => void)(result);
-            resolve();
-          });
-        calls.push({ values: values.slice(0, -1), answer: settle, fail: () => settle() });
+      new Promise<object | undefined>((resolve) => {
+        const settle = (result?: object) => act(async () => resolve(result));
+        calls.push({ values, answer: settle, fail: () => settle() });
       });
   return { calls, operation };
 }

@@ -26,19 +26,18 @@ export function NewConversationButton({ componentId, tintColor = PRIMARY, style,
   const inviteConversation = useOperation('inviteConversation');
   const openChat = useOperation('openChat');
 
-  function begin(contacts: Contact[]) {
+  async function begin(contacts: Contact[]) {
     if (!contacts.length) return;
     picker.current?.setLoading(true);
-    void inviteConversation(
-      null,
-      contacts.map(({ id }) => id),
-      ({ id: conversationId, topicId }) => {
-        picker.current?.dismiss();
-        void openChat({ componentId, conversationId, topicId });
-      },
-      // the operation has already shown the error; the user can try again with the same people
-      () => picker.current?.setLoading(false),
-    );
+    const userIds = contacts.map(({ id }) => id);
+    const conversation = await inviteConversation(null, userIds);
+    if (conversation) {
+      picker.current?.dismiss();
+      openChat({ componentId, conversationId: conversation.id, topicId: conversation.topicId });
+    } else {
+      // the user can try again with the same people
+      picker.current?.setLoading(false);
+    }
   }
 
   return (
@@ -48,7 +47,7 @@ export function NewConversationButton({ componentId, tintColor = PRIMARY, style,
         filters={ContactFilters.CHATTABLE}
         dismissOnSubmit={false}
         doneButtonTitle={commonLabels.chat}
-        onSelectContacts={begin}
+        onSelectContacts={(contacts) => void begin(contacts)}
       >
         {children ?? (
           <View role="img" aria-label={commonLabels.chat} style={styles.face}>

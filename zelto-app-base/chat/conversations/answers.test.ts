@@ -26,7 +26,7 @@ beforeEach(async () => {
 
 it('a late response does not overwrite newer changes by another administrator', async () => {
   const [topicId = ''] = group().topicIds;
-  const loads: Promise<void>[] = [];
+  const loads: Promise<unknown>[] = [];
   const byMinh = async (change: Promise<unknown>) => {
     await change;
     // a push causes this

@@ -3,60 +3,39 @@ import { removeMembers, updateConversations } from 'zelto-app-base/chat/actions'
 import { readConversation } from 'zelto-app-base/chat/messages/model/reading';
 import type { ConversationWire } from 'zelto-app-base/model/records';
 import * as service from 'zelto-app-base/service-client/chat';
-import type { ApiError } from 'zelto-app-base/service-client/request';
+import { ApiError } from 'zelto-app-base/service-client/request';
 import { inSession } from 'zelto-app-base/session/inSession';
-import type { Operation, ThunkAction } from 'zelto-app-base/store/types';
+import type { Operation } from 'zelto-app-base/store/types';
 import { alertStrings } from 'zelto-app-base/strings/app';
 import { commonErrors } from 'zelto-app-base/strings/common';
 import { getConversationInfos } from './infos';
 import { selectConversations } from './selectors';
 
-/** Adds people to a conversation, and returns it. Without an id, opens the one between them and the user. */
-export function inviteConversation(
-  id: string | null,
-  userIds: string[],
-  onSuccess?: (conversation: ConversationWire) => void,
-  onError?: (failure: { message: string }) => void,
-): ThunkAction<Promise<ConversationWire | undefined>> {
+/**
+ * Adds people to a conversation, and returns it. Without an id, opens the one between them and the user. Shows an error
+ * and returns nothing if that fails.
+ */
+export function inviteConversation(id: string | null, userIds: string[]): Operation<ConversationWire> {
   return inSession(async ({ token, dispatch, getState, receive }) => {
-    function fail(failure: { message: string }, message = failure.message) {
-      onError?.(failure);
-      appError(message, id ? alertStrings.inviteMemberToChatGroupFail.title : undefined);
-    }
-
     const invited = service.inviteConversation(token, { id, userIds });
-    const answer = await receive(
-      invited.then(
-        (reply) => ({ reply, failure: undefined }),
-        (failure: ApiError) => ({ failure }),
-      ),
-    );
+    const answer = await receive(invited.catch((failure: ApiError) => failure));
     if (!answer) return undefined;
-    if (answer.failure) {
-      fail(answer.failure, explain(answer.failure));
+    if (answer instanceof ApiError || !answer.id) {
+      const message = answer instanceof ApiError ? explain(answer) : commonErrors.errorCreateConversation;
+      appError(message, id ? alertStrings.inviteMemberToChatGroupFail.title : undefined);
       return undefined;
     }
-    if (!answer.reply?.id) {
-      fail({ message: commonErrors.errorCreateConversation });
-      return undefined;
-    }
-    const { roomType: conversationType, ...record } = answer.reply;
+    const { roomType: conversationType, ...record } = answer;
     const stored = selectConversations(getState())?.get(record.id);
     // the service doesn't list a conversation without messages
     const _ready = stored ? (stored._ready ?? true) : false;
     const conversation = { ...record, conversationType, settings: { accepted: true }, _ready };
     dispatch(updateConversations([readConversation(conversation)]));
-    onSuccess?.(conversation);
     return conversation;
   });
 }
 
-/** `onDone` receives the updated conversation if the service returns it. */
-export function removeChatGroupMembers(
-  id: string,
-  userIds: string[],
-  onDone?: (conversation?: ConversationWire) => void,
-): Operation {
+export function removeChatGroupMembers(id: string, userIds: string[]): Operation {
   return inSession(async (session) => {
     const { token, dispatch, getState } = session;
     const removed = service.removeChatGroupMembers(token, { id, userIds });
@@ -72,7 +51,6 @@ export function removeChatGroupMembers(
     dispatch(removeMembers({ id, memberIds: left, noMembers: conversation?.noMembers }));
     // they may have been added again meanwhile
     void dispatch(getConversationInfos({ ids: [id] }));
-    onDone?.(conversation);
   });
 }
 

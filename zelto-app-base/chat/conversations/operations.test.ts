@@ -59,7 +59,7 @@ describe('the list', () => {
 
   it('removes conversations that the service no longer lists, and keeps all when the request fails', async () => {
     await client.deleteConversations(token('lan'), ['lan-minh']);
-    service.fault({ path: paths.getConversationList, status: 500, times: 2 });
+    service.fault({ path: paths.getConversationList, status: 500 });
     await reload();
     expect(listed()).toContain('lan-minh');
     await reload();
@@ -160,38 +160,27 @@ describe('conversations', () => {
   });
 
   it('change their name and pictures after the service has confirmed', async () => {
-    const onDone = vi.fn();
+    const change = (changes: object) => dispatch(operations.updateConversationInfo(GROUP, changes));
     service.fault({ path: paths.updateConversationInfo, status: 500 });
-    await dispatch(operations.updateConversationInfo(GROUP, { title: 'Ăn' }, onDone));
-    expect([find(GROUP)!.title, onDone.mock.calls]).toEqual(['Hội mê ăn 🍜', []]);
+    expect([await change({ title: 'Ăn' }), find(GROUP)!.title]).toEqual([undefined, 'Hội mê ăn 🍜']);
     const { backgroundUrl } = find(GROUP)!;
-    await dispatch(operations.updateConversationInfo(GROUP, { avatarMediaCode: 'pho' }, onDone));
+    expect(await change({ avatarMediaCode: 'pho' })).toBe(true);
     expect(find(GROUP)).toMatchObject({ title: 'Hội mê ăn 🍜', avatarUrl: expect.stringContaining('pho') });
     expect(find(GROUP)!.backgroundUrl).toBe(backgroundUrl);
-    expect(onDone).toHaveBeenCalledOnce();
   });
 });
 
 describe('an invitation', () => {
-  const onSuccess = vi.fn();
-  const onError = vi.fn();
-  const invite = (id: string | null, userIds: string[]) => dispatch(inviteConversation(id, userIds, onSuccess, onError));
-
-  beforeEach(() => {
-    onSuccess.mockReset();
-    onError.mockReset();
-  });
+  const invite = (...userIds: string[]) => dispatch(inviteConversation(null, userIds));
 
   it('opens a conversation that stays until the first message, and leaves an existing one unchanged', async () => {
-    await invite(null, ['tuan']);
-    const [{ id }] = onSuccess.mock.calls[0]!;
+    const { id } = (await invite('tuan'))!;
     expect(find(id)).toMatchObject({ _ready: false, conversationType: 'solo' });
     await reload();
     expect(listed()).toContain(id);
 
     dispatch(operations.setLastAccessTopicId('lan-minh', 'chu-de'));
-    await invite(null, ['minh']);
-    expect(onSuccess).toHaveBeenLastCalledWith(expect.objectContaining({ id: 'lan-minh', _ready: true }));
+    expect(await invite('minh')).toMatchObject({ id: 'lan-minh', _ready: true });
     expect(find('lan-minh')!.settings).toMatchObject({ accepted: true, lastAccessTopicId: 'chu-de' });
   });
 
@@ -201,9 +190,8 @@ describe('an invitation', () => {
     ['gets an empty answer', { body: {} }, commonErrors.errorCreateConversation],
   ])('that %s shows an error', async (_, fault, message) => {
     service.fault({ path: paths.inviteConversation, ...fault });
-    await invite(null, ['minh']);
+    expect(await invite('minh')).toBeUndefined();
     expect(alerts).toMatchObject([{ message }]);
-    expect([onSuccess.mock.calls.length, onError.mock.calls.length]).toEqual([0, 1]);
   });
 });
 
@@ -220,19 +208,17 @@ it('keeps the conversation with a blocked person, and shows their messages again
 });
 
 it('removes members of a group and promotes others to administrators', async () => {
-  const onDone = vi.fn();
-  await dispatch(removeChatGroupMembers(GROUP, ['huy'], onDone));
+  await dispatch(removeChatGroupMembers(GROUP, ['huy']));
   expect([...find(GROUP)!.members.keys()]).toEqual(['lan', 'minh', 'thao', 'bao']);
   expect(find(GROUP)!.noMembers).toBe(4);
-  expect(onDone).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ id: GROUP }));
   await dispatch(changeGroupAdmins(GROUP, ['minh'], true));
   expect(find(GROUP)!.managerMap).toEqual({ lan: { admin: true }, minh: { admin: true } });
   await dispatch(changeGroupAdmins(GROUP, ['minh'], false));
   expect(find(GROUP)!.managerMap).toEqual({ lan: { admin: true } });
 
   service.fault({ path: paths.removeChatGroupMembers, status: 500 });
-  await dispatch(removeChatGroupMembers(GROUP, ['bao'], onDone));
-  expect([find(GROUP)!.members.has('bao'), onDone.mock.calls.length]).toEqual([true, 1]);
+  await dispatch(removeChatGroupMembers(GROUP, ['bao']));
+  expect(find(GROUP)!.members.has('bao')).toBe(true);
   await dispatch(changeGroupAdmins('lop-gom', ['ngoc'], true));
   expect(alerts).toMatchObject([{ message: sentences.notDone }, { message: sentences.refused }]);
 });
@@ -253,20 +239,17 @@ it('creates only one group and one topic when the browser repeats the requests',
 
 it('keeps the topics of a conversation', async () => {
   const topic = (id: string) => selectTopics(getState())!.get(id);
-  const onDone = vi.fn();
-  await dispatch(createTopic(GROUP, { title: ' ' }, onDone));
-  await dispatch(createTopic(GROUP, { title: 'Chè', messageIds: ['toi-nay-an-lau'] }, onDone));
-  const [[{ topicId }]] = onDone.mock.calls as [[{ topicId: string }]];
+  expect(await dispatch(createTopic(GROUP, { title: ' ' }))).toBeUndefined();
+  const { topicId } = (await dispatch(createTopic(GROUP, { title: 'Chè', messageIds: ['toi-nay-an-lau'] })))!;
   expect(topic(topicId)).toMatchObject({ title: 'Chè', color: expect.stringMatching(/^#/) });
   expect(find(GROUP)!.topicIds.has(topicId)).toBe(true);
 
-  const changing = dispatch(updateTopicInfo(topicId, { title: 'Chè bưởi' }, onDone));
+  const changing = dispatch(updateTopicInfo(topicId, { title: 'Chè bưởi' }));
   expect(topic(topicId)!.title).toBe('Chè bưởi');
-  await changing;
-  expect(onDone).toHaveBeenLastCalledWith({ topicId, title: 'Chè bưởi' });
+  expect(await changing).toEqual({ topicId, title: 'Chè bưởi' });
   service.fault({ path: paths.updateChatTopicInfo, status: 500 });
-  await dispatch(updateTopicInfo(topicId, { title: 'Chè thái' }, onDone));
-  expect([topic(topicId)!.title, onDone.mock.calls.length]).toEqual(['Chè bưởi', 2]);
+  expect(await dispatch(updateTopicInfo(topicId, { title: 'Chè thái' }))).toBeUndefined();
+  expect(topic(topicId)!.title).toBe('Chè bưởi');
   await client.updateChatTopicInfo(token('lan'), { id: topicId, title: 'Chè chuối' });
   await dispatch(getChatTopicInfos({ conversationId: GROUP, topicIds: [topicId] }));
   expect(topic(topicId)!.title).toBe('Chè chuối');

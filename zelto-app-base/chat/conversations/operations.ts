@@ -60,22 +60,22 @@ const getMentionConversationList: Operation = inAccount(async ({ token, dispatch
 /** The last request for the list. */
 let latest: { token?: string; time: number; isLoaded: Promise<boolean> } | undefined;
 
-/**
- * Loads the private and group conversations, then the mentions. `onDone` is called as soon as the conversations are
- * loaded or have failed.
- */
-export function getConversationList(onDone?: (isLoaded: boolean) => void): Operation {
+/** Loads the private and group conversations, then the mentions. Returns whether the conversations were loaded. */
+export function getConversationList(): Operation<boolean> {
   return inAccount(async ({ token, dispatch, update }) => {
     void dispatch(resumeUnsentMessages());
     const listing = service.getConversationList(token).catch(nothing);
     latest = { token, time: Date.now(), isLoaded: listing.then(Boolean) };
     const list = await listing;
-    if (!list) latest = undefined;
-    const conversations = (list?.conversations ?? []).map(readConversation).map(toListed);
+    if (!list) {
+      latest = undefined;
+      return false;
+    }
+    const conversations = (list.conversations ?? []).map(readConversation).map(toListed);
     update(actions.updateConversations(conversations, [CONVERSATION_TYPE_PM, CONVERSATION_TYPE_GROUPS]));
     dispatch(settleArrived(lastMessagesOf(conversations)));
-    onDone?.(Boolean(list));
     await dispatch(getMentionConversationList);
+    return true;
   });
 }
 
@@ -83,16 +83,15 @@ export function getConversationList(onDone?: (isLoaded: boolean) => void): Opera
  * Loads the list unless it was requested less than a second ago: several parts of the app request it when the user
  * returns.
  */
-export function catchUpOnConversations(onDone?: (isLoaded: boolean) => void): Operation {
+export function catchUpOnConversations(): Operation<boolean> {
   return async (dispatch, getState) => {
     const isRecent = latest && latest.token === selectToken(getState()) && Date.now() - latest.time < TIME_SEC;
-    if (isRecent) onDone?.(await latest!.isLoaded);
-    else await dispatch(getConversationList(onDone));
+    return isRecent ? latest!.isLoaded : dispatch(getConversationList());
   };
 }
 
 /** Runs when the app starts and when the user returns after a long time. */
-export function refreshConversations(): Operation {
+export function refreshConversations(): Operation<boolean> {
   return (dispatch) => {
     dispatch(clearConversationTrackings());
     return dispatch(catchUpOnConversations());
@@ -190,15 +189,18 @@ interface InfoChanges {
   backgroundMediaCode?: string;
 }
 
-/** Waits for the service before changing anything, because it assigns the picture addresses. */
-export function updateConversationInfo(id: string, changes: InfoChanges, onDone?: () => void): Operation {
+/**
+ * Waits for the service before changing anything, because it assigns the picture addresses. Returns whether it has
+ * accepted the changes.
+ */
+export function updateConversationInfo(id: string, changes: InfoChanges): Operation<boolean> {
   return inSession(async (session) => {
     const { token, dispatch } = session;
     const pictures = await explained(session, service.updateConversationInfo(token, { id, ...changes }));
-    if (!pictures) return;
+    if (!pictures) return false;
     const { avatarUrl, backgroundUrl } = pictures;
     dispatch(actions.updateConversations([{ id, title: changes.title, avatarUrl, backgroundUrl }]));
-    onDone?.();
+    return true;
   });
 }
 

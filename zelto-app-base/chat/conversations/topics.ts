@@ -1,7 +1,6 @@
 import { explained } from 'zelto-app-base/alerts/alerts';
 import * as actions from 'zelto-app-base/chat/actions';
 import { getTopicColor } from 'zelto-app-base/model/colors';
-import type { ChatTopicWire } from 'zelto-app-base/model/records';
 import { isBlank } from 'zelto-app-base/model/text';
 import * as service from 'zelto-app-base/service-client/chat';
 import { inSession } from 'zelto-app-base/session/inSession';
@@ -18,32 +17,27 @@ interface TopicDraft {
 export function createTopic(
   conversationId: string,
   { title, color, messageIds }: TopicDraft,
-  onDone?: (created: { conversationId: string; topicId: string }) => void,
-): Operation {
+): Operation<{ conversationId: string; topicId: string }> {
   return inSession(async ({ token, dispatch, receive }) => {
-    if (!conversationId || isBlank(title)) return;
+    if (!conversationId || isBlank(title)) return undefined;
     const draft = { conversationId, title, color: color || getTopicColor(title), messageIds };
     const topic = await receive(service.createChatTopic(token, draft));
-    if (!topic?.id) return;
+    if (!topic?.id) return undefined;
     dispatch(actions.updateTopics({ conversationId, topics: [topic] }));
-    onDone?.({ conversationId, topicId: topic.id });
+    return { conversationId, topicId: topic.id };
   });
 }
 
 interface TopicQuery {
   conversationId?: string;
   topicIds: string[];
-  callback?(topics: ChatTopicWire[]): void;
 }
 
-export function getChatTopicInfos({ conversationId, topicIds, callback }: TopicQuery): Operation {
-  return inSession(async ({ token, dispatch, receive }) => {
+export function getChatTopicInfos({ conversationId, topicIds }: TopicQuery): Operation {
+  return inSession(async ({ token, update }) => {
     if (!topicIds.length) return;
-    const found = await receive(service.getChatTopicInfo(token, { ids: topicIds }));
-    if (!found) return;
-    const topics = found.flatMap((item) => item.payload ?? []);
-    dispatch(actions.updateTopics({ conversationId, topics }));
-    callback?.(topics);
+    const found = (await service.getChatTopicInfo(token, { ids: topicIds })) ?? [];
+    update(actions.updateTopics({ conversationId, topics: found.flatMap((item) => item.payload ?? []) }));
   });
 }
 
@@ -52,19 +46,13 @@ interface TopicChanges {
   color?: string;
 }
 
-/**
- * Changes the topic at once and undoes it if the service refuses. `onDone` is called after the service has confirmed.
- */
-export function updateTopicInfo(
-  topicId: string,
-  changes: TopicChanges,
-  onDone?: (changed: TopicChanges & { topicId: string }) => void,
-): Operation {
+/** Changes the topic at once and undoes it if the service refuses. Returns the changes that the service has confirmed. */
+export function updateTopicInfo(topicId: string, changes: TopicChanges): Operation<TopicChanges & { topicId: string }> {
   return inSession(async ({ token, dispatch, receive, change }) => {
     const show = () => dispatch(actions.updateTopics({ topics: [{ id: topicId, ...changes }] }));
     const send = () => service.updateChatTopicInfo(token, { id: topicId, ...changes });
-    const isDone = await receive(change(show, send, getChatTopicInfos({ topicIds: [topicId] })).then(() => true));
-    if (isDone) onDone?.({ topicId, ...changes });
+    const changed = change(show, send, getChatTopicInfos({ topicIds: [topicId] }));
+    return receive(changed.then(() => ({ topicId, ...changes })));
   });
 }
 

@@ -42,7 +42,7 @@ function useConversations(visit: number): (nothing: ReactNode) => ReactNode {
   const dispatch = useDispatch<Dispatch>();
   const [outcome, setOutcome] = useState<Outcome>();
   const load = useCallback(
-    () => dispatch(catchUpOnConversations((isLoaded) => setOutcome(isLoaded ? 'loaded' : 'failed'))),
+    () => dispatch(catchUpOnConversations()).then((isLoaded) => setOutcome(isLoaded ? 'loaded' : 'failed')),
     [dispatch],
   );
   const coveredSince = useRef(0);

@@ -24,13 +24,12 @@ export function AddMemberRow({ conversation: { id, members } }: { conversation: 
     if (!contacts.length) return;
     picker.current?.setLoading(true);
     const userIds = contacts.map((contact) => contact.id);
-    function finish({ id: conversationId }: { id: string }) {
-      picker.current?.dismiss();
-      if (conversationId !== id) dispatch(openChat({ conversationId }));
-    }
-    await dispatch(inviteConversation(id, userIds, finish));
-    // the user can try again with the same people
+    const conversation = await dispatch(inviteConversation(id, userIds));
+    // after a failure, the user can try again with the same people
     picker.current?.setLoading(false);
+    if (!conversation) return;
+    picker.current?.dismiss();
+    if (conversation.id !== id) dispatch(openChat({ conversationId: conversation.id }));
   }
   return (
     <ContactPicker

@@ -14,12 +14,7 @@ export function changeConversationPicture(conversationId: string, picture: Picke
   return async (dispatch) => {
     const avatarMediaCode = await dispatch(uploadPicture(picture));
     if (!avatarMediaCode) return;
-    let isChanged = false;
-    const finish = () => {
-      isChanged = true;
-    };
-    await dispatch(updateConversationInfo(conversationId, { avatarMediaCode }, finish));
-    if (!isChanged) return;
+    if (!(await dispatch(updateConversationInfo(conversationId, { avatarMediaCode })))) return;
     await delay(PROCESSING_TIME);
     dispatch(updateAvatarChangeKey());
   };
