@@ -59,7 +59,7 @@ describe('the list', () => {
 
   it('removes conversations that the service no longer lists, and keeps all when the request fails', async () => {
     await client.deleteConversations(token('lan'), ['lan-minh']);
-    service.fault({ path: paths.getConversationList, status: 500 });
+    service.fault({ path: paths.getConversationList, status: 500, times: 2 });
     await reload();
     expect(listed()).toContain('lan-minh');
     await reload();

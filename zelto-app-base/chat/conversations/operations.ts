@@ -67,15 +67,13 @@ export function getConversationList(): Operation<boolean> {
     const listing = service.getConversationList(token).catch(nothing);
     latest = { token, time: Date.now(), isLoaded: listing.then(Boolean) };
     const list = await listing;
-    if (!list) {
-      latest = undefined;
-      return false;
-    }
-    const conversations = (list.conversations ?? []).map(readConversation).map(toListed);
+    if (!list) latest = undefined;
+    const conversations = (list?.conversations ?? []).map(readConversation).map(toListed);
     update(actions.updateConversations(conversations, [CONVERSATION_TYPE_PM, CONVERSATION_TYPE_GROUPS]));
     dispatch(settleArrived(lastMessagesOf(conversations)));
-    await dispatch(getMentionConversationList);
-    return true;
+    const mentions = dispatch(getMentionConversationList);
+    if (list) await mentions;
+    return Boolean(list);
   });
 }
 
