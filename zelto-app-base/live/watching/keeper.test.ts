@@ -178,6 +178,14 @@ it.each<[string, Partial<LiveView>, Parameters<typeof updateChatCamStreamInfo>[0
   expect([asked.length, hoa().status]).toEqual([0, 'CHAT_CAM_STATUS_NOT_READY']);
 });
 
+it('does not ask for a stream that needs a passcode, as it turns out', async () => {
+  const asked = service.record(paths.subcribeStream);
+  service.fault({ path: paths.getChatcamInfo, body: { streamerId: 'hoa', subscribeMode: 'passcode' } });
+  watch();
+  await vi.waitFor(() => expect(hoa()).toMatchObject({ subscribeMode: 'passcode', status: 'CHAT_CAM_STATUS_NOT_READY' }));
+  expect(asked).toEqual([]);
+});
+
 it('notices that the streamer has changed the mode while pushes were lost', async () => {
   dispatch(updateChatCamStreamInfo({ streamerId: 'hoa', streamMode: 'chatcam' }));
   await see({ streamMode: 'livestream' });

@@ -1,7 +1,7 @@
 import '../slices';
 import { beginAttempt, closeCamStream } from 'zelto-app-base/live/lifecycle';
 import { NO_PICTURE } from 'zelto-app-base/live/model/failure';
-import { isActive, mayWatch } from 'zelto-app-base/live/model/presence';
+import { mayWatch } from 'zelto-app-base/live/model/presence';
 import { getChatcamInfo } from 'zelto-app-base/live/operations';
 import { reportEnd } from 'zelto-app-base/live/release';
 import { selectChatCamStreamMap, selectStream } from 'zelto-app-base/live/selectors';
@@ -92,8 +92,9 @@ class Keeper {
   }
 
   private isNeeded(stream: StreamInfo): boolean {
-    // a working connection stays if the user leaves the app for a moment, or would now need a passcode
-    const isOpen = isActive(stream) || (mayWatch(stream) && selectCurrentAppState(getState()) === APP_STATE_ACTIVE);
+    const mayConnect = mayWatch(stream) && selectCurrentAppState(getState()) === APP_STATE_ACTIVE;
+    // a connection stays if the user leaves the app for a moment, or would now need a passcode
+    const isOpen = Boolean(stream.janus) || mayConnect;
     return stream.alive && isOpen && [...this.views].some((view) => shows(view, stream));
   }
 
@@ -108,7 +109,7 @@ class Keeper {
     } else if (stream.status === CHAT_CAM_STATUS_STREAMING) {
       // if the connection is lost, it is replaced at once
       this.endPause();
-    } else if (!isActive(stream) && !this.pause && [...this.views].some(({ autoPlay }) => autoPlay)) {
+    } else if (!stream.janus && !this.pause && [...this.views].some(({ autoPlay }) => autoPlay)) {
       void this.connect();
     }
   }
