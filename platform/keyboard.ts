@@ -163,7 +163,7 @@ export async function keyboardOpened(): Promise<void> {
 }
 
 /** Closes the phone's keyboard. */
-export function leaveField(): void {
+export function blurField(): void {
   const focused = globalThis.document?.activeElement ?? null;
   if (isField(focused)) focused.blur();
 }
@@ -177,6 +177,6 @@ export function closeOwnKeyboards(): boolean {
 
 /** Closes all keyboards, including the app's own. */
 export function dismissKeyboard(): void {
-  leaveField();
+  blurField();
   closeOwnKeyboards();
 }

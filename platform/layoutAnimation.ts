@@ -36,7 +36,7 @@ function isScroller(element: HTMLElement | null): boolean {
 }
 
 /** Moves each element from its previous position to the current one. */
-function glide(places: Map<HTMLElement, Place>): void {
+function animateMoves(places: Map<HTMLElement, Place>): void {
   const moves = new Map<Element | null, Place>();
   const passedOn = new Map<Element | null, Place>();
   const gliding: [HTMLElement, Place][] = [];
@@ -79,7 +79,7 @@ export function animate(): void {
   let frame = 0;
   const play = () => {
     end?.();
-    glide(places);
+    animateMoves(places);
     for (const node of added) {
       const isFirst = node instanceof HTMLElement && !added.has(node.parentNode!);
       if (isFirst && node.isConnected) node.animate({ opacity: [0, 1] }, TIMING);

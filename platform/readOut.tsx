@@ -1,5 +1,5 @@
 import { useEffect, useRef, type CSSProperties, type ReactNode } from 'react';
-import { cutUnseen } from './components/longText';
+import { cutInvisible } from './components/longText';
 
 interface ReadOutProps {
   /** Identifies the content. Nothing is read out while it is empty. */
@@ -15,7 +15,7 @@ export function ReadOut({ subject, children }: ReadOutProps) {
   const view = useRef<HTMLDivElement>(null);
   const words = useRef<HTMLDivElement>(null);
   useEffect(() => {
-    words.current!.textContent = subject ? cutUnseen(view.current!.innerText, SPOKEN_LINES) : '';
+    words.current!.textContent = subject ? cutInvisible(view.current!.innerText, SPOKEN_LINES) : '';
   }, [subject]);
   return (
     <>

@@ -1,4 +1,4 @@
-import { cutUnseen } from './components/longText';
+import { cutInvisible } from './components/longText';
 import { SPOKEN_LINES, unseen } from './readOut';
 
 export interface SpokenLine {
@@ -11,7 +11,7 @@ export function SpokenLog({ lines }: { lines: readonly SpokenLine[] }) {
   return (
     <div role="log" style={unseen}>
       {lines.map(({ id, text }) => (
-        <p key={id}>{cutUnseen(text, SPOKEN_LINES)}</p>
+        <p key={id}>{cutInvisible(text, SPOKEN_LINES)}</p>
       ))}
     </div>
   );

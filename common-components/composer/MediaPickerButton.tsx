@@ -5,7 +5,7 @@ import { useOperation } from 'common-components/registries';
 import { Touchable } from 'common-components/touch/Touchable';
 import { usePressGuard } from 'common-components/touch/usePressGuard';
 import { alert } from 'platform/dialogs';
-import { leaveField } from 'platform/keyboard';
+import { blurField } from 'platform/keyboard';
 import { openCamera, openCropper, openGallery, type LibraryItem, type PickFailure } from 'platform/mediaLibrary';
 import { attempt } from 'platform/subscription';
 import { VIDEO_MAX_DURATION_IN_MS } from 'zelto-app-base/model/appConstants';
@@ -120,7 +120,7 @@ export function MediaPickerButton(props: MediaPickerButtonProps) {
   const saveDrafts = useOperation('flushReduxStore');
 
   function press() {
-    leaveField();
+    blurField();
     if (!accept()) return;
     onPress?.();
     onShowPicker?.();

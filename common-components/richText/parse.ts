@@ -3,7 +3,7 @@ import { DeviceInfo } from 'zelto-app-base/model/device';
 import { EMOJI_REGEX, REGEX_HASH_TAG_NAME, REGEX_PHONE_NUMBER } from 'zelto-app-base/model/domain';
 import { decodePeopleTag, PEOPLE_TAG_CLOSE_CHAR, PEOPLE_TAG_OPEN_CHAR, type PeopleTag } from 'zelto-app-base/model/peopleTags';
 import { remember } from 'zelto-app-base/model/remember';
-import { ADDRESS, cutUnseenEnd, smileyToEmoji } from 'zelto-app-base/model/text';
+import { ADDRESS, cutInvisibleEnd, smileyToEmoji } from 'zelto-app-base/model/text';
 
 /** A part of a text that is drawn separately. */
 export type RichTextSpan =
@@ -92,7 +92,7 @@ function toSpan({ schema, text, url }: Match): RichTextSpan | undefined {
     case EMOJI:
       return { type: 'emoji', emojiChar: text.slice(EMOJI.length) };
     default:
-      return { type: 'link', text, schema: schema.toLowerCase(), url: cutUnseenEnd(url) };
+      return { type: 'link', text, schema: schema.toLowerCase(), url: cutInvisibleEnd(url) };
   }
 }
 

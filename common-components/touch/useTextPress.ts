@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react';
 import type { GestureResponderEvent } from 'react-native';
-import { spendTouch } from 'platform/touch/touchable';
+import { cancelPress } from 'platform/touch/touchable';
 
 const LONG_PRESS_TIME = 500;
 
@@ -18,7 +18,7 @@ export function useTextPress(onPress: () => void, onLongPress: () => void) {
       isLongPress.current = false;
       timer.current = setTimeout(() => {
         isLongPress.current = true;
-        spendTouch();
+        cancelPress();
         onLongPress();
       }, LONG_PRESS_TIME);
     },

@@ -15,7 +15,7 @@ export const mostSeen = (lines = 0): number => (lines > 0 ? Math.min(LONGEST_TEX
 const PILED_MARKS_REGEX = /(\p{M}{5})\p{M}+/gu;
 
 /** Cuts off the part of a text that can't be visible, and marks that would cover other texts. */
-export function cutUnseen(text: string, lines?: number): string {
+export function cutInvisible(text: string, lines?: number): string {
   const most = mostSeen(lines);
   const seen = text.length > most ? `${text.slice(0, most).replace(/[\ud800-\udbff]$/, '')}…` : text;
   return seen.replace(PILED_MARKS_REGEX, '$1');
@@ -33,8 +33,8 @@ export function isLong(children: ReactNode): boolean {
 }
 
 export function cutChildren(children: ReactNode, lines?: number): ReactNode {
-  if (typeof children === 'string') return cutUnseen(children, lines);
+  if (typeof children === 'string') return cutInvisible(children, lines);
   if (!Array.isArray(children)) return children;
-  const isCut = children.some((child) => typeof child === 'string' && cutUnseen(child, lines) !== child);
+  const isCut = children.some((child) => typeof child === 'string' && cutInvisible(child, lines) !== child);
   return isCut ? Children.map(children, (child: ReactNode) => cutChildren(child, lines)) : children;
 }

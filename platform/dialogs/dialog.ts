@@ -1,4 +1,4 @@
-import { cutUnseen } from 'platform/components/longText';
+import { cutInvisible } from 'platform/components/longText';
 import { build, device } from 'platform/device';
 import { onDialogBack } from 'platform/navigation/back';
 import css from './dialogs.css?inline';
@@ -39,7 +39,7 @@ function addText(dialog: HTMLElement, tag: 'h2' | 'p', text: string | undefined,
   if (!text?.trim()) return;
   const element = document.createElement(tag);
   element.id = `dialog-${(lastId += 1)}`;
-  element.textContent = cutUnseen(text);
+  element.textContent = cutInvisible(text);
   dialog.append(element);
   dialog.setAttribute(attribute, element.id);
 }

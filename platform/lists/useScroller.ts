@@ -1,5 +1,5 @@
 import { useEffect, useRef, type CSSProperties, type MouseEvent, type TouchEvent } from 'react';
-import { isField, leaveField } from 'platform/keyboard';
+import { isField, blurField } from 'platform/keyboard';
 import { axisOf } from './axis';
 import type { ScrollProps } from './types';
 
@@ -59,7 +59,7 @@ export function useScroller(props: ScrollProps) {
     onScroll(element: HTMLElement) {
       const { touched, reportedAt, timer } = state.current;
       if (touched) {
-        if (keyboardDismissMode !== 'none') leaveField();
+        if (keyboardDismissMode !== 'none') blurField();
         props.onTouchStart?.();
       }
       if (!props.onScroll) return;
@@ -96,7 +96,7 @@ export function useScroller(props: ScrollProps) {
         if (isField(event.target as Element) || keyboardShouldPersistTaps === 'handled') return;
         // keeps the focus and the keyboard; the tap is still sent
         if (keyboardShouldPersistTaps === 'always') event.preventDefault();
-        else leaveField();
+        else blurField();
       },
     },
   };

@@ -3,7 +3,7 @@ import { device } from 'platform/device';
 import { BottomTabs, hasTabsShown } from './BottomTabs';
 import { Registered } from './components';
 import { layersInSight, optionsOf, topOf, type Modal, type Root, type Screen } from './model';
-import { shadeKey, useMovable } from './moves';
+import { backdropKey, useMovable } from './moves';
 import { Navigation } from './operations';
 import { StackView } from './StackView';
 import { useModel } from './store';
@@ -61,7 +61,7 @@ const SheetLayer = memo(function SheetLayer({ modal, isInSight, isInFront }: Lay
   const swipe = useSwipeToDismiss(() => void Navigation.dismissModal(id).catch(() => undefined));
   return (
     <>
-      <div ref={useMovable(shadeKey(modal.key))} style={isInSight ? styles.shade : styles.hiddenLayer} />
+      <div ref={useMovable(backdropKey(modal.key))} style={isInSight ? styles.shade : styles.hiddenLayer} />
       <div
         ref={useMovable(modal.key)}
         inert={!isInFront}

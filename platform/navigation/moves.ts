@@ -40,7 +40,7 @@ const elements = new Map<number, HTMLElement>();
 export const elementOf = (key: number): HTMLElement | undefined => elements.get(key);
 
 /** Key of the dark layer behind a sheet, which fades in and out with it. */
-export const shadeKey = (key: number): number => -key;
+export const backdropKey = (key: number): number => -key;
 
 export function useMovable(key: number) {
   return useCallback(
@@ -72,7 +72,7 @@ addEventListener('pointerdown', ({ clientX: x, clientY: y, timeStamp: time }) =>
 const DOUBLE_TAP = 300;
 
 /** Covers the position of the last touch, so that a double tap on a close button doesn't also close the next screen. */
-function shieldLastTouch(): void {
+function blockDoubleTap(): void {
   const { x, y, time } = lastTouch;
   if (performance.now() - time > 1000) return;
   const shield = document.createElement('div');
@@ -87,7 +87,7 @@ function shieldLastTouch(): void {
  */
 export async function move(kind: MoveKind, direction: 'in' | 'out', top: number, below: readonly number[]) {
   const isLeaving = direction === 'out';
-  if (isLeaving) shieldLastTouch();
+  if (isLeaving) blockDoubleTap();
   const element = elements.get(top);
   if (!element || isStill()) return nothing;
   const { away, behind, duration, easing } = MOVES[kind];
@@ -101,7 +101,7 @@ export async function move(kind: MoveKind, direction: 'in' | 'out', top: number,
     if (next) next.inert = false;
   }
   const animations = [start(element, [away, AT_REST])];
-  const shade = elements.get(shadeKey(top));
+  const shade = elements.get(backdropKey(top));
   if (shade) animations.push(start(shade, [{ opacity: 0 }, { opacity: 1 }]));
   for (const key of below) {
     const covered = elements.get(key);

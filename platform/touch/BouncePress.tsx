@@ -8,7 +8,7 @@ import {
   type StyleProp,
   type ViewStyle,
 } from 'react-native';
-import { spendTouch, TOUCHABLE } from './touchable';
+import { cancelPress, TOUCHABLE } from './touchable';
 import { TouchMargin } from './TouchMargin';
 import { useButtonRole } from './useButtonRole';
 
@@ -80,7 +80,7 @@ export function BouncePress<Data = undefined>({
       if (!onLongPress) return;
       touch.current.longPress = setTimeout(() => {
         end();
-        spendTouch();
+        cancelPress();
         onLongPress(data as Data);
       }, delayLongPress);
     },

@@ -11,7 +11,7 @@ import {
   type StyleProp,
   type ViewStyle,
 } from 'react-native';
-import { spendTouch, TOUCHABLE } from './touchable';
+import { cancelPress, TOUCHABLE } from './touchable';
 import { TouchMargin } from './TouchMargin';
 import { useButtonRole } from './useButtonRole';
 
@@ -61,7 +61,7 @@ export function TouchableOpacity({
   const isButton = role === 'button';
   useButtonRole(view, isButton, disabled);
   function longPress(event: GestureResponderEvent) {
-    spendTouch();
+    cancelPress();
     onLongPress?.(event);
   }
   return (

@@ -23,11 +23,11 @@ let lastScroll = -Infinity;
 let lastSwipe = -Infinity;
 
 /** Whether a long press has used the current touch. */
-let isSpent = false;
+let isCancelled = false;
 
 /** Call this after a long press was handled, so that lifting the finger presses nothing, not even what it has opened. */
-export function spendTouch(): void {
-  isSpent = true;
+export function cancelPress(): void {
+  isCancelled = true;
 }
 
 const touchableOf = (element: Element) => element.closest('[data-touchable]');
@@ -41,7 +41,7 @@ function endTouch(event: TouchEvent): void {
   touch = undefined;
   if (!event.cancelable) return;
   // the browser sends a click if it counts the touch as short
-  if (isSpent) return event.preventDefault();
+  if (isCancelled) return event.preventDefault();
   if (!held) return;
   const isOmitted = event.timeStamp - held.start >= LONG_TOUCH || held.start - lastSwipe <= LONGEST_GLIDE;
   if (!isOmitted) return;
@@ -66,7 +66,7 @@ function addListeners(): void {
   document.addEventListener(
     'touchstart',
     ({ target, touches: [finger, another], timeStamp: start }) => {
-      isSpent = false;
+      isCancelled = false;
       const isFirst = finger && !another && start - lastScroll > GLIDE;
       touch = isFirst ? { target: target as Element, x: finger.clientX, y: finger.clientY, start } : undefined;
     },

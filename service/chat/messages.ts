@@ -95,7 +95,7 @@ function checkDraft(call: Call, conversation: Conversation, { text, attachments 
  * Writing a message accepts the chat. Returns the members who don't get the message, because they don't want messages
  * from strangers.
  */
-function meetStrangers(call: Call, conversation: Conversation): Set<string> {
+function acceptByWriting(call: Call, conversation: Conversation): Set<string> {
   const { data, user } = call;
   const own = conversation.members.get(user.id)!;
   if (!own.accepted) pushSync(call, [user.id]);
@@ -166,7 +166,7 @@ export const messageEndpoints = {
       targetMessageId,
       repliedThreadId: answered && rootOf(data, answered).id,
       source,
-      hiddenFor: meetStrangers(call, conversation),
+      hiddenFor: acceptByWriting(call, conversation),
     });
     return { id, cid };
   },

@@ -1,7 +1,7 @@
 import { TIME_DAY, TIME_MIN, USER_PERMISSION_SEND_PHOTO_CONVERSATION, type UserPermission } from 'zelto-app-base/model/domain';
 import type { Data, Member } from '../records';
 import { CHATS, type ChatSeed, type MessageSeed } from './chats';
-import { dealOut, withTags } from './posts';
+import { distributeReactions, withTags } from './posts';
 
 function seedMessage(data: Data, seed: MessageSeed, conversationId: string, index: number, now: number): void {
   const [ownerId, minutes, text, extra = {}] = seed;
@@ -16,7 +16,7 @@ function seedMessage(data: Data, seed: MessageSeed, conversationId: string, inde
     text: fields.code ?? (text && withTags(data, text)),
     createdTime,
     hiddenFor: new Set(),
-    reactions: dealOut(data, { LIKE: likes }, ownerId, createdTime, createdTime + TIME_MIN),
+    reactions: distributeReactions(data, { LIKE: likes }, ownerId, createdTime, createdTime + TIME_MIN),
   });
   const root = data.messages.get(fields.repliedThreadId ?? '');
   if (root) root.repliedTime = createdTime;

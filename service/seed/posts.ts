@@ -20,7 +20,7 @@ export const withTags = (data: Data, text = '') =>
   text.replace(/@(\w+)/g, (name, id: string) => encodePeopleTag(data.users.get(id)) || name);
 
 /** Distributes reactions among people. Lan is left out, since developers sign in as her. */
-export function dealOut(data: Data, counts: ReactionCounts, ownerId: string, from: number, until: number): Reactions {
+export function distributeReactions(data: Data, counts: ReactionCounts, ownerId: string, from: number, until: number): Reactions {
   const reactions: Reactions = new Map();
   const people = knownPeople(data).filter(({ id }) => id !== ownerId && id !== 'lan');
   const kinds = Object.entries(counts) as [ReactionType, number][];
@@ -44,7 +44,7 @@ function seedComment(data: Data, seed: CommentSeed, id: string, post: Post, fath
     attachments,
     device: deviceOf(ownerId),
     createdTime,
-    reactions: dealOut(data, { LIKE: (minutes * 7) % 5 }, ownerId, createdTime, createdTime + TIME_MIN),
+    reactions: distributeReactions(data, { LIKE: (minutes * 7) % 5 }, ownerId, createdTime, createdTime + TIME_MIN),
     hiddenFor: new Set(),
   });
   replies.forEach((reply, index) => seedComment(data, reply, `${id}-${index + 1}`, post, id));
@@ -62,7 +62,7 @@ function seedPost(data: Data, seed: PostSeed, id: string, now: number): void {
     topicId,
     device: deviceOf(ownerId),
     createdTime,
-    reactions: dealOut(data, reactions, ownerId, createdTime, Math.min(now, createdTime + TIME_DAY / 4)),
+    reactions: distributeReactions(data, reactions, ownerId, createdTime, Math.min(now, createdTime + TIME_DAY / 4)),
     hiddenFor: new Set(),
     views,
     heat: 0,

@@ -15,7 +15,7 @@ type Changed<Given extends Text> = Given extends string ? string : Given;
 export const HTTP_REGEX = /(?:https?|ftps?):\/\/[\w-]+\.[\w-]\S*/gi;
 /** Copied links often end with invisible characters, which break them. */
 const UNSEEN_END_REGEX = /(?<![\u200b\u2066-\u2069])[\u200b\u2066-\u2069]+$/;
-export const cutUnseenEnd = (text: string) => text.replace(UNSEEN_END_REGEX, '');
+export const cutInvisibleEnd = (text: string) => text.replace(UNSEEN_END_REGEX, '');
 
 export const PEOLE_TAG_REGEX = /\u0080[^\u0080\u0081]*\u0081/g;
 
@@ -173,7 +173,7 @@ function readText(content: string): ParsedText {
   const httpLinks: string[] = [];
   const text = content
     .replace(HTTP_REGEX, (match) => {
-      const link = cutUnseenEnd(match);
+      const link = cutInvisibleEnd(match);
       (isYoutubeLink(link) ? youtubeLinks : httpLinks).push(link);
       return '';
     })
@@ -206,7 +206,7 @@ export function findPageLink({ httpLinks }: ParsedText, isLeftOut?: (link: strin
 
 /** Removes a link that is shown below the text. Returns null if nothing else is left. */
 export function cutLink(content: string, link = ''): string | null {
-  return cutUnseenEnd(content.replace(link, '').trim()) || null;
+  return cutInvisibleEnd(content.replace(link, '').trim()) || null;
 }
 
 /** A mention with its positions in the original and the displayed text. End positions are exclusive. */

@@ -66,7 +66,7 @@ export function updatePermissions(): Operation<PermissionStatuses> {
 }
 
 /** What to start when a permission is granted. */
-const beginnings: { [Kind in PermissionKind]?: () => ThunkAction } = {
+const onGranted: { [Kind in PermissionKind]?: () => ThunkAction } = {
   notification: regFirebaseCloudMessaging,
   location: getLocation,
   photo: loadCameraRoll,
@@ -84,7 +84,7 @@ export function requestPermission(type: PermissionType): Operation<PermissionSta
     dispatch(changePermissions({ [kind]: status ?? PERMISSION_DENIED }));
     if (!status) return undefined;
     await delay(DIALOG_CLOSING_TIME);
-    const begin = status === PERMISSION_AUTHORIZED && beginnings[kind];
+    const begin = status === PERMISSION_AUTHORIZED && onGranted[kind];
     if (begin) dispatch(begin());
     return status;
   };
