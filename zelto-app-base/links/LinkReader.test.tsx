@@ -10,6 +10,7 @@ import { fetchLinkContent } from './operations';
 import { selectLinkInfos } from './selectors';
 import { readSite } from './siteFiles';
 import { SiteText } from './SiteText';
+import { updateLinkInfo } from './state';
 
 vi.mock('./siteFiles', async (load) => {
   const siteFiles = await load<typeof import('./siteFiles')>();
@@ -39,10 +40,16 @@ function open(link: string) {
   const seesText = () => wait(() => expect(container.textContent).toContain('Không ai sai cả'));
   const seesFrame = () => wait(() => expect(container.querySelector('iframe')?.src).toBe(link));
   show(true);
-  return { asked, comeBack, seesText, seesFrame };
+  return { container, asked, comeBack, seesText, seesFrame };
 }
 
 const pageOf = (test: string) => `${service.url}/pages/ca-phe-sua-da?${test}`;
+
+it('shows whose page it is, whatever its title says', async () => {
+  const link = 'https://dang-nhap.evil.vn/';
+  store.dispatch(updateLinkInfo({ link, title: 'Vek', fastMode: false, error: false }));
+  expect(open(link).container.textContent).toMatch(/Vek.*dang-nhap\.evil\.vn/);
+});
 
 it('loads a page again when its stored text was deleted', async () => {
   const link = pageOf('lost');

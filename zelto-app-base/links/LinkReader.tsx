@@ -40,16 +40,17 @@ interface TopBarProps extends Pick<WebPageProps, 'link'> {
 
 /** Always shows whose page it is, since the page chooses its own title and may look like a part of the app. */
 function TopBar({ link, title, isText, onClose }: TopBarProps) {
+  const { hostname = '' } = getUrlInfo(link);
   return (
     <View style={styles.bar}>
       <CloseButton appearanceType="icon" tintColor="white" size={20} style={styles.button} onPress={onClose} />
       <View style={styles.titles}>
-        {isBlank(title) ? null : (
+        {isBlank(title) || title === hostname ? null : (
           <Text numberOfLines={1} style={styles.title}>
             {title}
           </Text>
         )}
-        <Text style={[styles.title, styles.host]}>{shortenHost(getUrlInfo(link).hostname ?? '')}</Text>
+        <Text style={[styles.title, styles.host]}>{shortenHost(hostname)}</Text>
       </View>
       {isText ? (
         <View style={styles.button} />
