@@ -76,7 +76,7 @@ export const BottomTabs = memo(function BottomTabs({ root }: { root: Root }) {
       style={{
         ...styles.bar,
         ...(drawBehind ? styles.over : undefined),
-        background: translucent ? `color-mix(in srgb, ${backgroundColor} 80%, transparent)` : backgroundColor,
+        backgroundColor: translucent ? `color-mix(in srgb, ${backgroundColor} 80%, transparent)` : backgroundColor,
         ...(translucent ? blurBehind(20) : undefined),
       }}
     >

@@ -28,7 +28,7 @@ const ScreenView = memo(function ScreenView(props: ScreenViewProps) {
   const isBelowStatusBar = device.system === 'android' && statusBar?.visible !== false && !statusBar?.drawBehind;
   const frame: CSSProperties = {
     ...styles.screen,
-    background: layout?.backgroundColor ?? 'white',
+    backgroundColor: layout?.backgroundColor ?? 'white',
     ...(isTop ? undefined : COVERED),
     paddingTop: isBelowStatusBar ? 'env(safe-area-inset-top, 0px)' : undefined,
   };

@@ -73,7 +73,8 @@ export const TopBar = memo(function TopBar({ screen, options = {}, canGoBack }: 
     <header
       style={{
         ...styles.bar,
-        background: isSeeThrough ? `color-mix(in srgb, ${color} 80%, transparent)` : color,
+        // not `background`, since the colour may come from another user and could name a picture on their server
+        backgroundColor: isSeeThrough ? `color-mix(in srgb, ${color} 80%, transparent)` : color,
         ...(isSeeThrough ? blurBehind(20) : undefined),
         boxShadow: options.noBorder ? undefined : HAIRLINE,
         gridTemplateColumns: alignment === 'center' ? '1fr minmax(0, auto) 1fr' : 'auto minmax(0, 1fr) auto',

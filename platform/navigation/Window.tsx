@@ -135,7 +135,7 @@ const styles = {
     left: 0,
     right: 0,
     height: 'env(safe-area-inset-top, 0px)',
-    background: 'var(--status-bar)',
+    backgroundColor: 'var(--status-bar)',
     pointerEvents: 'none',
   },
 } satisfies Record<string, CSSProperties>;

@@ -563,6 +563,24 @@ test('on iPhones, returns to the first screen when the selected tab is tapped ag
   expect(await takePhoneLog()).toEqual(expect.arrayContaining(['tab 0 to 0', 'unmount POST', 'unmount TOPIC']));
 });
 
+test('loads no picture for a colour that names one, since colours may come from other users', async () => {
+  const asked: string[] = [];
+  page.on('request', (request) => asked.push(request.url()));
+  await page.evaluate(async () => {
+    const { Navigation, screen } = navigationFixture;
+    const color = 'url(/colour.png)';
+    const options = {
+      topBar: { background: { color } },
+      statusBar: { backgroundColor: color },
+      layout: { backgroundColor: color },
+    };
+    await Navigation.push('TAB_0', screen('TOPIC', 'TOPIC', options));
+  });
+  await takeLogUntil('appeared TOPIC');
+  await page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve))));
+  expect(asked.filter((address) => address.endsWith('colour.png'))).toEqual([]);
+});
+
 test('hides the bars for a screen and shows them again afterwards', async () => {
   const bars = () => Promise.all([page.getByRole('tablist').count(), page.getByRole('button', { name: 'search' }).count()]);
   await page.evaluate(async () => {
