@@ -191,7 +191,7 @@ test('a deleted message stays deleted when someone has seen it, until it is rest
   await lan.dispatch(revokeMessage(id));
   await minh.dispatch(seenMessage(id));
   await vi.waitFor(() => expect(lan.find('Nhầm')).toMatchObject({ status: 'deleted', memberSeenCount: 2 }));
-  expect(minh.find('Nhầm')!.status).toBe('deleted');
+  await vi.waitFor(() => expect(minh.find('Nhầm')!.status).toBe('deleted'));
   await client.recoverMessages('lan.test', { ids: [id] });
   for (const { find } of [lan, minh]) await vi.waitFor(() => expect(find('Nhầm')!.status).toBe('delivered'));
 });
