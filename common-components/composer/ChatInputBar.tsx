@@ -129,8 +129,8 @@ function Bar({ onOutdated, ...props }: ChatInputBarProps & { onOutdated(): void 
   const targetMessageId = useSelector((state: RootState) => selectTargetId(state, threadId));
   const discussingTopicId = useSelector((state: RootState) => selectDiscussedTopicId(state, conversationId));
   const blockedId = useBlockedChatter(conversationId);
-  const mayAttach = useChatPermissions(conversationId, ATTACHMENT_PERMISSIONS);
-  const maySpeak = useChatPermissions(conversationId, VOICE_PERMISSIONS);
+  const canAttach = useChatPermissions(conversationId, ATTACHMENT_PERMISSIONS);
+  const canSendVoice = useChatPermissions(conversationId, VOICE_PERMISSIONS);
   const draft = useChatDraft(threadId, onOutdated);
   const typing = useTypingReports(conversationId);
   const beginning = draft.beginning || message;
@@ -201,8 +201,8 @@ function Bar({ onOutdated, ...props }: ChatInputBarProps & { onOutdated(): void 
       placeholder={placeholder}
       hintStrings={rest.hintStrings ?? [commonLabels.message]}
       editable={rest.editable !== false && !blockedId}
-      attachmentEnable={!permissionCheckEnable || mayAttach}
-      voiceRecordEnable={!permissionCheckEnable || maySpeak}
+      attachmentEnable={!permissionCheckEnable || canAttach}
+      voiceRecordEnable={!permissionCheckEnable || canSendVoice}
       id={conversationId}
       initValue={beginning}
       instantPhotoProps={{ multiple: true, onPickMedias: sendMedias }}

@@ -10,13 +10,13 @@ const LONGEST_WAIT = 5 * TIME_SEC;
  * intervals during continuous typing.
  */
 export function keepWriting(keep: () => void) {
-  const atPause = debounce(keep, PAUSE);
-  const meanwhile = throttle(atPause.flush, LONGEST_WAIT, { edges: ['trailing'] });
+  const keepAfterPause = debounce(keep, PAUSE);
+  const keepWhileTyping = throttle(keepAfterPause.flush, LONGEST_WAIT, { edges: ['trailing'] });
   return Object.assign(
     () => {
-      atPause();
-      meanwhile();
+      keepAfterPause();
+      keepWhileTyping();
     },
-    { flush: atPause.flush, cancel: atPause.cancel },
+    { flush: keepAfterPause.flush, cancel: keepAfterPause.cancel },
   );
 }

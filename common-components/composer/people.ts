@@ -53,13 +53,13 @@ export function matchPeople(word: string | null | undefined, candidates: Candida
   if (!word || !mayBeName(word)) return [];
   if (!word.startsWith('@')) {
     const start = toVnNoSign(word);
-    const isMeant = ({ name, phoneBookName }: Candidate) => name?.startsWith(start) || phoneBookName?.startsWith(start);
-    return candidates.filter(isMeant).slice(0, limit);
+    const isMatch = ({ name, phoneBookName }: Candidate) => name?.startsWith(start) || phoneBookName?.startsWith(start);
+    return candidates.filter(isMatch).slice(0, limit);
   }
   const part = toVnNoSign(word.slice(1).toLowerCase());
-  const isMeant = ({ nameLowerCase, phoneBookNameLowerCase }: Candidate) =>
+  const isMatch = ({ nameLowerCase, phoneBookNameLowerCase }: Candidate) =>
     nameLowerCase.includes(part) || phoneBookNameLowerCase?.includes(part);
-  return candidates.filter(isMeant).slice(0, limit);
+  return candidates.filter(isMatch).slice(0, limit);
 }
 
 /** The mention of a person as shown in the field. */

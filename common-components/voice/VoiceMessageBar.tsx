@@ -58,14 +58,14 @@ function Progress({ color, ref }: { color: string; ref: Ref<ProgressHandle> }) {
     }),
     [],
   );
-  const sweep = {
+  const position = {
     transform: [{ translateX: `${(Math.min(share, 1) - 1) * 100}%` }],
     transition: `transform ${time}ms linear`,
     backgroundColor: color,
   };
   return (
     <View style={styles.track}>
-      <View style={[styles.progress, sweep as ViewStyle]} />
+      <View style={[styles.progress, position as ViewStyle]} />
     </View>
   );
 }

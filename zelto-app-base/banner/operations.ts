@@ -61,9 +61,9 @@ export function dismissTopNotification(): ThunkAction<void> {
 /** Called when the user opens a conversation or topic: closes the banner if it announces a message from there. */
 export function dismissChatNotification(conversationId: string, topicId?: string): ThunkAction<void> {
   return (dispatch, getState) => {
-    const told = getForm(FORM_TOP_NOTIFICATION, getState) as Partial<TopNotificationForm>;
-    if (told.notificationType !== NOTIFICATION_ACTION_CHAT || told.conversationId !== conversationId) return;
-    if (!topicId || told.topicId === topicId) dispatch(dismissTopNotification());
+    const shown = getForm(FORM_TOP_NOTIFICATION, getState) as Partial<TopNotificationForm>;
+    if (shown.notificationType !== NOTIFICATION_ACTION_CHAT || shown.conversationId !== conversationId) return;
+    if (!topicId || shown.topicId === topicId) dispatch(dismissTopNotification());
   };
 }
 

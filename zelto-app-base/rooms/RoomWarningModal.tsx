@@ -35,15 +35,15 @@ function Rule({ picture, text }: { picture: string; text: string }) {
 }
 
 /** How often the user has to accept the rules, each time after at least a second. */
-const PLEDGES = 3;
+const CONFIRMATIONS = 3;
 
 function RoomRules({ onAccept }: { onAccept(): void }) {
-  const [pledges, setPledges] = useState(0);
+  const [confirmations, setConfirmations] = useState(0);
   const isPress = usePressGuard(TIME_SEC);
-  function pledge() {
+  function confirm() {
     if (!isPress()) return;
-    if (pledges + 1 === PLEDGES) onAccept();
-    else setPledges(pledges + 1);
+    if (confirmations + 1 === CONFIRMATIONS) onAccept();
+    else setConfirmations(confirmations + 1);
   }
 
   const rules = tutorials.roomChatPolicyWarning;
@@ -64,9 +64,11 @@ function RoomRules({ onAccept }: { onAccept(): void }) {
       </ScrollView>
       <View style={styles.end}>
         <Text role="status" style={styles.hint}>
-          {pledges > 0 ? commonHints.formatString(commonHints.pressConfirmationMoreNTimes, String(PLEDGES - pledges)) : null}
+          {confirmations > 0
+            ? commonHints.formatString(commonHints.pressConfirmationMoreNTimes, String(CONFIRMATIONS - confirmations))
+            : null}
         </Text>
-        <PrimaryButton text={rules.confirmMessage} style={styles.button} onPress={pledge} />
+        <PrimaryButton text={rules.confirmMessage} style={styles.button} onPress={confirm} />
       </View>
     </SafeAreaView>
   );

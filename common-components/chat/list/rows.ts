@@ -34,8 +34,8 @@ interface Listed {
 export function createRows({ index, lastMessageId, active, replyingRootId }: Listed): readonly MessageListRow[] {
   if (!index) return [];
   const find = (key: string) => index.find((entry) => getEntryKey(entry) === key);
-  const lifted = replyingRootId ? (find(THREAD + replyingRootId) ?? find(replyingRootId)) : undefined;
-  const rest = lifted ? index.filter((entry) => entry !== lifted) : index;
+  const repliedRow = replyingRootId ? (find(THREAD + replyingRootId) ?? find(replyingRootId)) : undefined;
+  const rest = repliedRow ? index.filter((entry) => entry !== repliedRow) : index;
   const id = [MARKER, ...(lastMessageId ? [lastMessageId] : []), rest.length, active].join(':');
-  return [...rest.toReversed(), ...(lifted ? [lifted] : []), { id, type: MARKER }];
+  return [...rest.toReversed(), ...(repliedRow ? [repliedRow] : []), { id, type: MARKER }];
 }

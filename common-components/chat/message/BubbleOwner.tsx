@@ -17,8 +17,8 @@ import type { ChatMessageBubbleProps } from './ChatMessageBubble';
 export function describeSearch(sex?: string, interests?: readonly string[]): string | undefined {
   if ((sex !== GENDER_FEMALE && sex !== GENDER_MALE) || !interests?.length) return undefined;
   const { formatString, sexFindsInterestedSex } = commonSentences;
-  const sought = interests.map((gender) => getSexString(gender) ?? '').join(` ${commonLabels.and} `);
-  return formatString(sexFindsInterestedSex, getSexString(sex), sought).toLowerCase();
+  const interestNames = interests.map((gender) => getSexString(gender) ?? '').join(` ${commonLabels.and} `);
+  return formatString(sexFindsInterestedSex, getSexString(sex), interestNames).toLowerCase();
 }
 
 interface BubbleOwnerProps extends ChatMessageBubbleProps {

@@ -106,10 +106,11 @@ export interface ChatMessageBubbleProps extends MessageHandlers {
 const TAKEN_BACK_BACKGROUND = '#EEEEEE';
 
 /** The text colour for a message with this background. */
-export const inkOn = (backgroundColor = IN_MESSAGE_BUBBLE_COLOR) => getOpositeColor(backgroundColor, 'white', 'black', 'black');
+export const textColorOn = (backgroundColor = IN_MESSAGE_BUBBLE_COLOR) =>
+  getOpositeColor(backgroundColor, 'white', 'black', 'black');
 
 /** Style of a message, depending on whether it was deleted by its author, by someone else, or is shown anyway. */
-function lookOf({ ownerId, status, revokedBy, revealRevokedContent, backgroundColor }: ChatMessageBubbleProps) {
+function getAppearance({ ownerId, status, revokedBy, revealRevokedContent, backgroundColor }: ChatMessageBubbleProps) {
   const isRevoked = status === MESSAGE_STATUS_REVOKE;
   const isHidden = isRevoked && !revealRevokedContent;
   const isTakenBack = isHidden && (!revokedBy || revokedBy === ownerId);
@@ -119,7 +120,7 @@ function lookOf({ ownerId, status, revokedBy, revealRevokedContent, backgroundCo
     isTakenBack,
     hasOwner: !isRevoked || Boolean(revokedBy),
     background: isRevoked ? revokedColor : (backgroundColor ?? IN_MESSAGE_BUBBLE_COLOR),
-    color: inkOn(backgroundColor),
+    color: textColorOn(backgroundColor),
   };
 }
 
@@ -144,7 +145,7 @@ export const ChatMessageBubble = memo(function ChatMessageBubble(props: ChatMess
   const reactionButton = useRef<TextReactionButtonHandle>(null);
   // buttons are the most expensive part of a row, and not needed during fast scrolling
   const isSettled = useSpareMoment();
-  const { isHidden, isTakenBack, hasOwner, background, color } = lookOf(props);
+  const { isHidden, isTakenBack, hasOwner, background, color } = getAppearance(props);
   return (
     <>
       <QuotedTarget {...props} />

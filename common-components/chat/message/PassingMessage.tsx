@@ -10,7 +10,7 @@ import type { RootState } from 'zelto-app-base/store/types';
 import { frameOf } from './bubbleFrame';
 import { roomForButtons } from './BubbleButtons';
 import { AVATAR_SIZE, describeSearch, nameStyleOf, NAMES, OWNER_LINE, searchStyleOf, WITH_OPTIONS } from './BubbleOwner';
-import { inkOn } from './ChatMessageBubble';
+import { textColorOn } from './ChatMessageBubble';
 import type { ChatMessageRowProps } from './ChatMessageRow';
 import { ACTIONS_HEIGHT } from './MessageActions';
 import { TEXT_PLACE, textWidthIn } from './MessageContent';
@@ -33,7 +33,7 @@ export function selectPassingMessage(state: RootState, row: ChatMessageRowProps 
     name: selectShownName(state, ownerId, ownerName),
     search: describeSearch(context.ownerSex, context.ownerInterestedSex),
     text,
-    color: inkOn(backgroundColor),
+    color: textColorOn(backgroundColor),
     maxWidth: textWidthIn(messageWidth),
     fontSizeMultiplier,
     isReply,

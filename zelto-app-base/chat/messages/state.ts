@@ -22,7 +22,7 @@ const initialState: MessageState = { messages: Map(), threads: Map() };
 const TOO_MANY_UNSEEN = 10;
 
 /** Removes the old rows but keeps messages received while the page was loading. */
-function beginAnew(draft: Draft, { id, messageIds }: MessageThread, messages: actions.MessagePage['messages']): void {
+function dropOldRows(draft: Draft, { id, messageIds }: MessageThread, messages: actions.MessagePage['messages']): void {
   const newest = messages?.[0];
   const count = newest ? messageIds.findIndex(({ time }) => time <= activityOf(newest)) : 0;
   const isTrimmed = trimThread(draft, id, count < 0 ? messageIds.length : count);
@@ -31,7 +31,7 @@ function beginAnew(draft: Draft, { id, messageIds }: MessageThread, messages: ac
 
 function movePaging(draft: Draft, threadId: string, { messages, prevToken, refresh }: actions.MessagePage): void {
   const held = draft.threads.get(threadId);
-  if (refresh && held && held.unseenCount > TOO_MANY_UNSEEN) beginAnew(draft, held, messages);
+  if (refresh && held && held.unseenCount > TOO_MANY_UNSEEN) dropOldRows(draft, held, messages);
   const thread = getThread(draft, threadId);
   const oldest = messages?.at(-1);
   // if the new first page overlaps the previous one, keep the token for older messages

@@ -38,18 +38,18 @@ export function ChatNews({ threadId }: { threadId: string }) {
   useEffect(() => {
     const openedAt = currentTime();
     let messages = selectMessages(store.getState());
-    let told = findNews(store.getState(), threadId, openedAt);
+    let announced = findNews(store.getState(), threadId, openedAt);
     let lastId = 0;
     return store.subscribe(() => {
       const state = store.getState();
       if (selectMessages(state) === messages) return;
       messages = selectMessages(state);
       const news = findNews(state, threadId, openedAt);
-      const fresh = [...news.values()].filter(({ id }) => !told.has(id));
-      told = news;
+      const fresh = [...news.values()].filter(({ id }) => !announced.has(id));
+      announced = news;
       if (!fresh.length) return;
       const added = fresh.map((message) => ({ id: (lastId += 1), text: describe(state, message) }));
-      setLines((said) => [...said, ...added].slice(-KEPT));
+      setLines((shown) => [...shown, ...added].slice(-KEPT));
     });
   }, [store, threadId]);
   return <SpokenLog lines={lines} />;

@@ -254,7 +254,7 @@ function request(id: string): ThunkAction<Promise<{ id: string } | undefined>> {
 const PATIENCE = 5 * TIME_SEC;
 
 /** Resolves to the first answer. The service stores a message only once. */
-function insist(id: string): ThunkAction<ReturnType<ReturnType<typeof request>>> {
+function sendAgainIfLate(id: string): ThunkAction<ReturnType<ReturnType<typeof request>>> {
   return async (dispatch) => {
     const first = dispatch(request(id));
     const hasEnded = first.then(
@@ -278,7 +278,7 @@ function send(id: string, isOver: () => boolean): ThunkAction<Promise<void>> {
       if (!isOver()) dispatch(markFailed(id));
     };
     const timer = setTimeout(fail, SEND_MESSAGE_TIMEOUT);
-    const reply = await dispatch(insist(id)).catch(explainRefusal);
+    const reply = await dispatch(sendAgainIfLate(id)).catch(explainRefusal);
     clearTimeout(timer);
     if (isOtherUser()) return;
     if (reply?.id) {

@@ -106,13 +106,13 @@ export const changeTakenBack = (ids: readonly string[]) =>
 export function takeBackUnsent(ids: readonly string[]): ThunkAction<void> {
   return (dispatch, getState) => {
     dispatch(changeTakenBack([...selectTakenBack(getState()), ...ids]));
-    const leave = (id: string | null | undefined) => (id && ids.includes(id) ? null : id);
-    const leaveForgotten = (message: UnsentMessage): UnsentMessage => ({
+    const keepId = (id: string | null | undefined) => (id && ids.includes(id) ? null : id);
+    const withoutRemoved = (message: UnsentMessage): UnsentMessage => ({
       ...message,
-      targetMessageId: leave(message.targetMessageId),
-      repliedThreadId: leave(message.repliedThreadId),
+      targetMessageId: keepId(message.targetMessageId),
+      repliedThreadId: keepId(message.repliedThreadId),
     });
-    dispatch(changeUnsent((messages) => messages.filter(({ id }) => !ids.includes(id)).map(leaveForgotten)));
+    dispatch(changeUnsent((messages) => messages.filter(({ id }) => !ids.includes(id)).map(withoutRemoved)));
   };
 }
 

@@ -75,11 +75,11 @@ export function GroupHead({ conversation }: { conversation: ConversationInfo }) 
   const isEditable = hasConversationPermission(conversation, USER_PERMISSION_EDIT_CONVERSATION);
 
   const uri = getGroupAvatarUrl(id, PICTURE_SIZE, encodeURIComponent(`${avatarChangeKey} ${avatarUrl ?? ''}`));
-  const standIn = isRooms(conversationType) ? commonLabels.chatRoom : commonLabels.chatGroup;
+  const defaultTitle = isRooms(conversationType) ? commonLabels.chatRoom : commonLabels.chatGroup;
   const name = (
     // screen readers ignore headings inside buttons
     <Text {...(isEditable ? {} : { role: 'heading', 'aria-level': 2 })} style={styles.name}>
-      {isBlank(title) ? standIn : toInlineText(title)}
+      {isBlank(title) ? defaultTitle : toInlineText(title)}
     </Text>
   );
   function rename(changed: string) {

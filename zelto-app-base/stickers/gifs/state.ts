@@ -72,7 +72,7 @@ const listIds = (items: Iterable<{ id: string }>): Ids => OrderedMap(Array.from(
 const addIds = (held: Ids = OrderedMap(), items: readonly { id: string }[] = [], refresh = false): Ids =>
   refresh ? listIds(items) : held.merge(listIds(items));
 
-function layOver<Item extends { id: string }>(held: Map<string, Item>, items: readonly Item[]): Map<string, Item> {
+function mergeItems<Item extends { id: string }>(held: Map<string, Item>, items: readonly Item[]): Map<string, Item> {
   return held.withMutations((records) => {
     for (const item of items) records.set(item.id, { ...records.get(item.id), ...item });
   });
@@ -90,7 +90,7 @@ function addToSection(state: GiphyState, action: Adding<typeof ADD_GIFS>): Giphy
     gifIds: gifs ? addIds(held.gifIds, gifs, action.refresh) : held.gifIds,
     lastUpdate: currentTime(),
   };
-  return { ...state, gifMap: layOver(state.gifMap, gifs ?? []), sections: state.sections.set(id, section) };
+  return { ...state, gifMap: mergeItems(state.gifMap, gifs ?? []), sections: state.sections.set(id, section) };
 }
 
 function addToPack(state: GiphyState, action: Adding<typeof ADD_STICKERS>): GiphyState {
@@ -101,7 +101,7 @@ function addToPack(state: GiphyState, action: Adding<typeof ADD_STICKERS>): Giph
   const pack = { ...held, stickerIds, lastUpdate: currentTime() };
   return {
     ...state,
-    stickerMap: layOver(state.stickerMap, stickers ?? []),
+    stickerMap: mergeItems(state.stickerMap, stickers ?? []),
     stickerPacks: state.stickerPacks.set(id, pack),
   };
 }

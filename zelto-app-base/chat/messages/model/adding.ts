@@ -3,7 +3,7 @@ import type { ChatMessage, ChatMessageWire } from 'zelto-app-base/model/records'
 import { listMessages } from './listing';
 import { mergeMessage } from './merging';
 import { removeFromThread } from './removing';
-import { afterAllOthers, leaveThreads, releaseAnswers, renameMessage, takeOverSent } from './sent';
+import { afterAllOthers, leaveThreads, renameMessage, takeOverSent, turnIntoMessages } from './sent';
 import { changeThread, createRow, type Draft, getThread, getTime, isUnsent, moveRows, sortLists, threadsOf } from './threads';
 
 type Copies = readonly (ChatMessageWire | null | undefined)[] | null | undefined;
@@ -35,7 +35,7 @@ export function mergeMessages(draft: Draft, copies: Copies): void {
     if (mayHaveRows && message.createdTimeMs !== held?.createdTimeMs) moveRows(draft, message);
     mergeMessages(draft, copy.thread?.messages);
     noteMessage(draft, message);
-    if (message.status === MESSAGE_STATUS_REVOKE) releaseAnswers(draft, message.id);
+    if (message.status === MESSAGE_STATUS_REVOKE) turnIntoMessages(draft, message.id);
     if (held && held !== message && isUnsent(held)) leaveThreads(draft, held, message);
     if (message.repliedThreadId && draft.threads.has(message.id)) joinThread(draft, message);
   }

@@ -68,15 +68,15 @@ type Fields = Record<string, unknown>;
  * Undefined fields keep the stored value, null clears it. Equal values keep their objects, and without changes the
  * whole record stays the same object.
  */
-function layOver(held: Fields, fields: Fields): Fields {
-  let laid = held;
+function mergeFields(held: Fields, fields: Fields): Fields {
+  let result = held;
   for (const name in fields) {
     const value = fields[name] ?? undefined;
     if (fields[name] === undefined || value === held[name] || isEqual(value, held[name])) continue;
-    if (laid === held) laid = { ...held };
-    laid[name] = value;
+    if (result === held) result = { ...held };
+    result[name] = value;
   }
-  return laid;
+  return result;
 }
 
 function dropNulls(fields: Fields): Fields {
@@ -100,5 +100,5 @@ export function mergeMessage(held: ChatMessage | undefined, copy: ChatMessageWir
   };
   if (merged.thread) merged.thread = undefined;
   // skip the comparison for new messages, which saves time on large pages
-  return (held ? layOver(held as unknown as Fields, merged) : dropNulls(merged)) as unknown as ChatMessage;
+  return (held ? mergeFields(held as unknown as Fields, merged) : dropNulls(merged)) as unknown as ChatMessage;
 }

@@ -69,7 +69,7 @@ export function renameMessage(draft: Draft, message: ChatMessage, id: string): v
 }
 
 /** Turns unsent replies to a deleted message into normal messages, because they would be hidden below it. */
-export function releaseAnswers(draft: Draft, rootId: string): void {
+export function turnIntoMessages(draft: Draft, rootId: string): void {
   for (const { id } of getThread(draft, rootId).messageIds) {
     const answer = draft.messages.get(id);
     if (!answer || !isUnsent(answer)) continue;

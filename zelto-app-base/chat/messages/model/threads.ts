@@ -96,8 +96,8 @@ function getSortTime(draft: Draft, id: string, type: MessageIndexEntry['type']):
   const thread = type === 'thread' ? draft.threads.get(id) : undefined;
   if (!thread) return getTime(draft, id);
   const lastReplyTime = getTime(draft, thread.lastMessageId);
-  const isLed = thread.following && thread.lastMessageId && lastReplyTime >= thread._startFollowTime;
-  return isLed ? lastReplyTime : thread._sortTimeMs || getTime(draft, id);
+  const hasFollowedReply = thread.following && thread.lastMessageId && lastReplyTime >= thread._startFollowTime;
+  return hasFollowedReply ? lastReplyTime : thread._sortTimeMs || getTime(draft, id);
 }
 
 export function createRow(draft: Draft, id: string, type: MessageIndexEntry['type']): MessageIndexEntry {
