@@ -20,7 +20,7 @@ interface NextBuild {
 /**
  * Tells the worker which build is running and which of its files were used. Resolves to the build for the next start.
  */
-function greet(worker: ServiceWorker): Promise<NextBuild> {
+function reportToWorker(worker: ServiceWorker): Promise<NextBuild> {
   const { port1, port2 } = new MessageChannel();
   const used = performance.getEntriesByType('resource').map(({ name }) => name);
   worker.postMessage({ runningEntry, used }, [port2]);
@@ -69,7 +69,7 @@ export async function keepBuild(): Promise<void> {
     if (__DEV__) throw new Error('Scripts that still change are not kept');
     const registration = await navigator.serviceWorker.register(isSparing ? '/worker.js?sparing' : '/worker.js');
     if (registration.installing) await whenInstalled(registration.installing);
-    const next = registration.active && (await greet(registration.active));
+    const next = registration.active && (await reportToWorker(registration.active));
     if (next && next.entry === runningEntry && !isSparing) runAhead(next.likelyScripts);
   } catch {
     if (!isSparing) loadAhead();
@@ -86,5 +86,5 @@ export async function findNewerBuild(): Promise<boolean> {
   // offline, a build that was found earlier still counts
   await registration.update().catch(() => undefined);
   if (registration.installing) await whenInstalled(registration.installing);
-  return (await greet(registration.active)).entry !== runningEntry;
+  return (await reportToWorker(registration.active)).entry !== runningEntry;
 }

@@ -1,6 +1,6 @@
 import { pickBy } from 'es-toolkit';
 import { legacy_createStore as createStore } from 'redux';
-import { holdPage } from './frontPage';
+import { holdPage, startInFront } from './frontPage';
 import { persist } from './storage';
 import { restart, restartWhenReplaced } from './updates';
 
@@ -11,6 +11,7 @@ declare global {
   var drafts: { get(): Drafts; change(drafts: Drafts): void; restart(): void; hold: typeof holdPage };
 }
 
+startInFront();
 restartWhenReplaced();
 
 const store = createStore((drafts: Drafts = { post: '', comment: '' }, action: { type: string; drafts?: Drafts }) =>

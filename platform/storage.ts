@@ -1,7 +1,6 @@
 import { delay, isEmptyObject, mapKeys, mapValues, pick, pickBy } from 'es-toolkit';
 import type { Store } from 'redux';
 import { makeRoom } from './files/disk';
-import { startInFront } from './frontPage';
 import { openRecords, type RecordChanges, type Records } from './records';
 import { attempt } from './subscription';
 
@@ -239,7 +238,6 @@ export function persist(store: Pick<Store, 'getState' | 'subscribe'>, config: Pe
     storeAtEnd();
   });
   window.addEventListener('pageshow', () => (isEnding = false));
-  startInFront();
   const timeout = setTimeout(open, config.timeout);
   const persistor = { flush, restored: restore() };
   persistors.push(persistor);

@@ -8,12 +8,12 @@ import { getModel, onModel } from './store';
 
 const isInView = (model: Model, screenKey: number) => screensInView(model).some((screen) => screen.key === screenKey);
 
-const comingUp = new Listeners<[Model]>();
+const nextModelListeners = new Listeners<[Model]>();
 
 /** Updates screens that become visible in `next` before they are shown. */
-export const catchUp = (next: Model): void => comingUp.emit(next);
+export const updateNextScreens = (next: Model): void => nextModelListeners.emit(next);
 
-onModel(() => catchUp(getModel()));
+onModel(() => updateNextScreens(getModel()));
 
 /** The original stores, by the version that a screen uses. */
 const stores = new WeakMap<object, Store>();
@@ -36,14 +36,14 @@ export function holdBack(store: Store, screenKey: number): Store {
       isBehind = !isInView(getModel(), screenKey) && !isDrawnAlways(screenKey);
       if (!isBehind) listener();
     });
-    const coming = comingUp.add((next) => {
+    const nextListener = nextModelListeners.add((next) => {
       if (!isBehind || !isInView(next, screenKey)) return;
       isBehind = false;
       listener();
     });
     return () => {
       unsubscribe();
-      coming.remove();
+      nextListener.remove();
     };
   };
   const held = { ...store, subscribe };

@@ -5,7 +5,7 @@ import { answerBack } from './back';
 import { isRegistered, registerComponent } from './components';
 import { createModal, createRoot, createScreen, isStackLayout, loadComponents, openStack, setDefaultOptions } from './create';
 import { appeared, bind, buttonPressed, disappeared, launched, sendMakingWay, tabPressed } from './events';
-import { catchUp } from './heldStore';
+import { updateNextScreens } from './heldStore';
 import * as models from './model';
 import type { Modal, Model, Stack } from './model';
 import { move } from './moves';
@@ -47,10 +47,10 @@ async function removeScreens(stack: Stack, keys: readonly number[], options?: Op
   const { pop } = { ...models.topOptions(getModel(), stack).animations, ...options?.animations };
   const isMoving = next !== top && isInFront(stack) && isAnimated(pop);
   const change = (model: Model) => models.removeScreens(model, stack.key, keys);
-  catchUp(change(getModel()));
-  const letGo = isMoving ? await move('screen', 'out', top.key, [next.key]) : undefined;
+  updateNextScreens(change(getModel()));
+  const removeAnimations = isMoving ? await move('screen', 'out', top.key, [next.key]) : undefined;
   changeView(change);
-  letGo?.();
+  removeAnimations?.();
 }
 
 /** The layers that are visible beside or through the modals. */
@@ -70,10 +70,10 @@ async function removeModals(modals: readonly Modal[], options?: Options): Promis
   const top = getModel().modals.at(-1)!;
   const { dismissModal } = { ...models.topOptions(getModel(), top).animations, ...options?.animations };
   const change = (model: Model) => models.removeModals(model, keys);
-  catchUp(change(getModel()));
-  const letGo = keys.includes(top.key) && isAnimated(dismissModal) ? await moveModal('out', top, keys) : undefined;
+  updateNextScreens(change(getModel()));
+  const removeAnimations = keys.includes(top.key) && isAnimated(dismissModal) ? await moveModal('out', top, keys) : undefined;
   changeView(change);
-  letGo?.();
+  removeAnimations?.();
 }
 
 async function selectTab(index: number, tellFirst?: (unselectedTabIndex: number) => void): Promise<void> {

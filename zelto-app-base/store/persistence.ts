@@ -1,5 +1,6 @@
 import { difference, isEqual, memoize, pickBy } from 'es-toolkit';
 import { beginStart } from 'platform/failedStarts';
+import { startInFront } from 'platform/frontPage';
 import { whenIdle } from 'platform/idle';
 import { persist, type Persistor } from 'platform/storage';
 import { trimPersistedData } from 'zelto-app-base/model/globalActions';
@@ -134,6 +135,7 @@ let restoring: Promise<void> | undefined;
 /** Restores the app's store only once, even if the app is launched several times. Resolves even if the database fails. */
 export function restoreStore(): Promise<void> {
   restoring ??= new Promise((resolve) => {
+    startInFront();
     persistor = startPersistence(store, resolve, beginStart());
   });
   return restoring;
