@@ -15,7 +15,7 @@ import { cutLink, findPageLink, isBlank, isHttpLink, parseText } from 'zelto-app
 import { getPostInfos } from 'zelto-app-base/posts/operations';
 import { selectPerson, selectUserId } from 'zelto-app-base/session/selectors';
 import { offerCommentPolicy } from 'zelto-app-base/settings/policies';
-import type { Operation, RootState, ThunkAction } from 'zelto-app-base/store/types';
+import type { Operation, RootState } from 'zelto-app-base/store/types';
 import { sentences } from 'zelto-app-base/strings/app';
 import { commonErrors } from 'zelto-app-base/strings/common';
 import type { CommentDraft } from './drafts';
@@ -107,7 +107,7 @@ function sendOnce(target: string, content: Content, attempts: Attempts): Operati
   };
 }
 
-function upload(medium: Attachment): ThunkAction<Promise<Attachment[] | undefined>> {
+function upload(medium: Attachment): Operation<Attachment[]> {
   return async (dispatch) => (await dispatch(uploadMultiple([medium])))?.map(toAttachment);
 }
 

@@ -12,7 +12,7 @@ import { isBlank } from 'zelto-app-base/model/text';
 import { ApiError, ApiErrorCode } from 'zelto-app-base/service-client/request';
 import { checkStreamPasscode } from 'zelto-app-base/service-client/streams';
 import { selectPerson, selectToken, selectUserId } from 'zelto-app-base/session/selectors';
-import type { ThunkAction } from 'zelto-app-base/store/types';
+import type { Operation, ThunkAction } from 'zelto-app-base/store/types';
 import { appStrings } from 'zelto-app-base/strings/app';
 import { commonAlertStrings, commonLabels } from 'zelto-app-base/strings/common';
 import { liveStrings } from 'zelto-app-base/strings/live';
@@ -72,7 +72,7 @@ function checkPasscode(streamerId: string, known?: string | null): Check {
 }
 
 /** Loads the current state of a stream. Shows an error if there is nothing to watch. */
-function loadStream(id: string): ThunkAction<Promise<StreamInfo | undefined>> {
+function loadStream(id: string): Operation<StreamInfo> {
   return async (dispatch, getState) => {
     const person = selectPerson(getState());
     const failure = await dispatch(getChatcamInfo({ id }));

@@ -30,7 +30,7 @@ import {
 import { PLAIN_MODAL_OPTIONS, SYSTEM_SHEET_MODAL_OPTIONS, TRANSPARENT_MODAL_OPTIONS } from 'zelto-app-base/navigation/options';
 import { dismissModal, releasePresentation, showModalInStack, showModalScreen } from 'zelto-app-base/navigation/presentation';
 import { selectUserId } from 'zelto-app-base/session/selectors';
-import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
+import type { Operation, RootState, ThunkAction } from 'zelto-app-base/store/types';
 import { alertStrings, sentences } from 'zelto-app-base/strings/app';
 import { checkStreamAccess } from './access';
 import { closeCamStream } from './lifecycle';
@@ -55,7 +55,7 @@ type BalloonRequest = Partial<Omit<ChatcamBalloonProps, 'componentId'>>;
 
 /** Finds the private chat with a streamer, and creates it if needed. */
 const findChatWith =
-  (streamerId: string): ThunkAction<Promise<string | undefined>> =>
+  (streamerId: string): Operation<string> =>
   async (dispatch, getState) => {
     const known = selectConversations(getState())?.find(
       ({ conversationType, members }) => conversationType === CONVERSATION_TYPE_PM && members.has(streamerId),

@@ -19,7 +19,7 @@ import { getAppBaseConfigs } from 'zelto-app-base/shell/configuration';
 import { openHomeScreen } from 'zelto-app-base/shell/rootScreens';
 import { selectValidFcmToken } from 'zelto-app-base/shell/selectors';
 import { flushReduxStore } from 'zelto-app-base/store/persistence';
-import type { ThunkAction } from 'zelto-app-base/store/types';
+import type { Operation, ThunkAction } from 'zelto-app-base/store/types';
 import { commonErrors, commonLabels } from 'zelto-app-base/strings/common';
 
 /** Fills the sign-in form with a known number. */
@@ -44,7 +44,7 @@ export function fillVerifiedNumber(): ThunkAction<Promise<void>> {
 type Login = (onSuccess?: () => void, onErrorClose?: () => void) => ThunkAction<Promise<void>>;
 
 /** Resolves to undefined if the user has closed the form. */
-function verifyNumber(): ThunkAction<Promise<SignInResult | undefined>> {
+function verifyNumber(): Operation<SignInResult> {
   return async (dispatch, getState) => {
     const { countryCode, phoneNumber = '' } = getForm(FORM_LOGIN, getState);
     const form = {

@@ -90,7 +90,7 @@ function prepare(medium: LocalMedium, onProgress: OnProgress): Promise<PreparedF
 }
 
 /** Returns the copy that the service already has, if it still exists. */
-function reuse(medium: LocalMedium, uploaded: UploadedMedia, { token }: Batch): ThunkAction<Promise<Attachment | undefined>> {
+function reuse(medium: LocalMedium, uploaded: UploadedMedia, { token }: Batch): Operation<Attachment> {
   return async (dispatch) => {
     const { mediaCode } = uploaded;
     if (mediaCode && medium.type !== MEDIA_TYPE_AUDIO) {

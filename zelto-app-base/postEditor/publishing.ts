@@ -112,7 +112,7 @@ function upload(
   { attachments = [] }: PostInfo,
   onError: (error: unknown) => void,
   onProgress: (progress: number) => void,
-): ThunkAction<Promise<Attachment[] | undefined>> {
+): Operation<Attachment[]> {
   return async (dispatch) => {
     const links = attachments.filter(({ type }) => type === MEDIA_TYPE_WEB);
     const medias = attachments.filter(({ type }) => type !== MEDIA_TYPE_WEB);

@@ -445,7 +445,10 @@ const endpoints: Record<string, [path: string, result: keyof typeof results, ...
   adminBlockChat: ['/chat/admin/block-chat', 'body', id],
 };
 
-/** Calls that the service may process twice. All others that change something send an id, so that it detects repetitions. */
+/**
+ * Changes that the service may process twice. All others send an id, so that it detects repetitions. Calls that only read
+ * don't belong here: their names begin as `READING` says.
+ */
 const repeatable = [
   'loginAnonymous',
   'loginByPhone',

@@ -2,7 +2,7 @@ import * as people from 'zelto-app-base/service-client/people';
 import { ApiError, isRefusal } from 'zelto-app-base/service-client/request';
 import * as service from 'zelto-app-base/service-client/session';
 import { getSettings } from 'zelto-app-base/settings/operations';
-import type { ThunkAction } from 'zelto-app-base/store/types';
+import type { Operation } from 'zelto-app-base/store/types';
 import { isLogin, selectToken } from './selectors';
 import { openSession, updateProfile } from './state';
 
@@ -13,7 +13,7 @@ const opensSession = (answer: Answer): answer is AuthResult =>
   Boolean(answer && 'token' in answer && answer.token && answer.userId);
 
 /** Loads the account data from the service. Resolves to undefined if that failed or the session has changed meanwhile. */
-export function getAccountInfo(): ThunkAction<Promise<people.AccountInfo | undefined>> {
+export function getAccountInfo(): Operation<people.AccountInfo> {
   return async (dispatch, getState) => {
     const token = selectToken(getState());
     const account = token && (await people.getAccountInfo(token).catch(() => undefined));
@@ -33,7 +33,7 @@ const explainFailure = (answer: Answer): SignInResult =>
   answer instanceof ApiError && !isRefusal(answer) ? 'failed' : 'refused';
 
 /** Opens a guest session. Resolves to undefined if someone has signed in meanwhile. */
-export function loginAnonymous(idToken: string): ThunkAction<Promise<SignInResult | undefined>> {
+export function loginAnonymous(idToken: string): Operation<SignInResult> {
   return async (dispatch, getState) => {
     const token = selectToken(getState());
     const answer = await service.loginAnonymous(idToken).catch((failure: ApiError) => failure);
@@ -61,7 +61,7 @@ async function isSurpassed({ next }: PhoneLogin): Promise<boolean> {
  * Signs in with a verified phone number and loads the account data. Resolves to undefined if they didn't arrive, or if a
  * later sign-in counts instead.
  */
-export function loginByPhone(idToken: string): ThunkAction<Promise<SignInResult | undefined>> {
+export function loginByPhone(idToken: string): Operation<SignInResult> {
   return async (dispatch, getState) => {
     const login: PhoneLogin = {
       answer: service.loginByPhone(selectToken(getState()), { idToken }).catch((failure: ApiError) => failure),

@@ -25,7 +25,7 @@ import type { Attachment, ChatMessageWire } from 'zelto-app-base/model/records';
 import * as service from 'zelto-app-base/service-client/chat';
 import type { ApiError } from 'zelto-app-base/service-client/request';
 import { selectToken, selectUserId } from 'zelto-app-base/session/selectors';
-import type { GetState, ThunkAction } from 'zelto-app-base/store/types';
+import type { GetState, Operation, ThunkAction } from 'zelto-app-base/store/types';
 import { completePlace } from './composing';
 import {
   changeTakenBack,
@@ -233,7 +233,7 @@ function loadTarget(token: string, { targetMessageId, repliedThreadId }: UnsentM
 }
 
 /** Sends a message. Returns undefined if the user is signed out or the message was taken back. */
-function request(id: string): ThunkAction<Promise<{ id: string } | undefined>> {
+function request(id: string): Operation<{ id: string }> {
   return async (dispatch, getState) => {
     const token = selectToken(getState());
     const written = findUnsent(getState(), id);

@@ -10,7 +10,7 @@ import type { Attachment } from 'zelto-app-base/model/records';
 import { notifyConversationTyping } from 'zelto-app-base/service-client/chat';
 import { inSession } from 'zelto-app-base/session/inSession';
 import { selectToken, selectUserId } from 'zelto-app-base/session/selectors';
-import type { Operation, RootState, ThunkAction } from 'zelto-app-base/store/types';
+import type { Operation, RootState } from 'zelto-app-base/store/types';
 import { placeMessage, toSentAttachment, toUploadedAttachment } from './composing';
 import { beginAttempt, deleteRecordings, deliver, markFailed, showUnsent, takeTurn, watchUser } from './delivery';
 import {
@@ -58,10 +58,7 @@ const notifyUploading = (conversationId: string, uploading: boolean): Operation<
 const NOTICE_INTERVAL = 3 * TIME_SEC;
 
 /** Uploads the files of a message. Returns undefined if that failed or the user took the message back. */
-function upload(
-  { id, conversationId, medias = [] }: UnsentMessage,
-  signal: AbortSignal,
-): ThunkAction<Promise<Attachment[] | undefined>> {
+function upload({ id, conversationId, medias = [] }: UnsentMessage, signal: AbortSignal): Operation<Attachment[]> {
   return async (dispatch, getState) => {
     let noticeTime = 0;
     const onProgress = (uploadProgress: number) => {

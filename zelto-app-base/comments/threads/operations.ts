@@ -112,7 +112,7 @@ export function loadComments({ threadId, isRefresh = false, size }: ThreadQuery)
 }
 
 /** Returns whether the page continued the thread, or undefined if it failed to load. */
-function loadPageAt(threadId: string, nextToken: PagingToken, size?: number): ThunkAction<Promise<boolean | undefined>> {
+function loadPageAt(threadId: string, nextToken: PagingToken, size?: number): Operation<boolean> {
   return async (dispatch, getState) => {
     const page = await dispatch(loadPage({ threadId, nextToken, size }));
     if (!page) return undefined;

@@ -11,7 +11,7 @@ import { PERMISSION_UNAVAILABLE, PERMISSION_UNDETERMINED } from 'zelto-app-base/
 import { ApiError, ApiErrorCode } from 'zelto-app-base/service-client/request';
 import * as service from 'zelto-app-base/service-client/rooms';
 import { inSession } from 'zelto-app-base/session/inSession';
-import type { Operation, StoreAction, ThunkAction } from 'zelto-app-base/store/types';
+import type { Operation, StoreAction } from 'zelto-app-base/store/types';
 import { REQUEST_TYPE_CONVERSATION_PERMISSION, type RequestInfo, updateRequestInfos } from './state';
 
 const REQUEST_TYPE = REQUEST_TYPE_CONVERSATION_PERMISSION;
@@ -68,7 +68,7 @@ export function getRequestInfo({ requestId, requestType = REQUEST_TYPE }: Reques
 }
 
 /** Loads the pending requests of a room's members to its managers. Returns their ids, or undefined on failure. */
-export function getConversationRequests(conversationId: string): ThunkAction<Promise<string[] | undefined>> {
+export function getConversationRequests(conversationId: string): Operation<string[]> {
   return async (dispatch) => {
     let ids: string[] | undefined;
     const load = inSession(async ({ token, getState, receive }) => {
