@@ -52,3 +52,14 @@ it('draws no more marks on a letter than any language needs, since they would co
   const kept = `Lo${'\u0301\u0316'.repeat(40).slice(0, 5)}an`;
   expect(container.textContent).toBe(`${kept} ${kept}`);
 });
+
+it('draws a link as it is, also after a character that reverses text', () => {
+  const { container, draw } = newDrawing();
+  draw(
+    <Text>
+      {'Xem \u202e'}
+      <Text>https://evil.vn/moc.knab//:sptth</Text>
+    </Text>,
+  );
+  expect(container.textContent).toBe('Xem https://evil.vn/moc.knab//:sptth');
+});

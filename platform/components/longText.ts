@@ -14,11 +14,14 @@ export const mostSeen = (lines = 0): number => (lines > 0 ? Math.min(LONGEST_TEX
 /** No language needs more marks on one letter. Dozens of them would cover the lines above and below. */
 const PILED_MARKS_REGEX = /(\p{M}{5})\p{M}+/gu;
 
-/** Cuts off the part of a text that can't be visible, and marks that would cover other texts. */
+/** These reverse the letters after them. No language needs them, and an address or phone number could pass for another. */
+const REVERSING_REGEX = /[\u202d\u202e]/g;
+
+/** Cuts off the part of a text that can't be visible, and characters that would cover or reverse other texts. */
 export function cutInvisible(text: string, lines?: number): string {
   const most = mostSeen(lines);
   const seen = text.length > most ? `${text.slice(0, most).replace(/[\ud800-\udbff]$/, '')}…` : text;
-  return seen.replace(PILED_MARKS_REGEX, '$1');
+  return seen.replace(PILED_MARKS_REGEX, '$1').replace(REVERSING_REGEX, '');
 }
 
 /** With the usual layout, Chromium takes seconds for texts with accents that are longer than this. */
