@@ -114,7 +114,7 @@ export function sendCommentReaction(reaction: Reaction): Operation {
 }
 
 export function reactComment(id: string, type: ReactionType = REACTION_LIKE): Operation {
-  const react = inSession(async ({ dispatch, getState, insist }) => {
+  const react = inSession(async ({ dispatch, getState, changeAnyway }) => {
     const show = () => {
       const held = getState().commentInfoState.commentInfos.get(id);
       if (!held) return;
@@ -122,7 +122,7 @@ export function reactComment(id: string, type: ReactionType = REACTION_LIKE): Op
       const interact = { ...held.interact, lastReaction: type };
       dispatch(updateCommentInfos([{ id, interact, reactions: { ...counts, [type]: (lookUp(counts, type) ?? 0) + 1 } }]));
     };
-    dispatch(receiveCounts(await insist(show, () => dispatch(sendReactionTo({ id, type })), getCommentInfos([id]))));
+    dispatch(receiveCounts(await changeAnyway(show, () => dispatch(sendReactionTo({ id, type })), getCommentInfos([id]))));
   });
   return (dispatch) => {
     logEvent(`REACT_COMMENT_${type}`);

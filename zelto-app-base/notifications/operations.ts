@@ -89,8 +89,8 @@ export function getNumberOfNotifications(onDone?: (unseenCount?: number) => void
 
 /** Marks notifications as seen at once, even if the request fails. */
 export function seenNotifications(ids: string[]): Operation {
-  return inSession(async ({ token, dispatch, insist }) => {
-    await insist(
+  return inSession(async ({ token, dispatch, changeAnyway }) => {
+    await changeAnyway(
       () => dispatch(markNotificationsSeen(ids)),
       () => service.seenNotifications(token, ids),
       getNumberOfNotifications(),

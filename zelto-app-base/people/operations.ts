@@ -189,9 +189,9 @@ export function getMatchedFriends(size = 30, refreshed = false): Operation {
 }
 
 export function removeFriendSuggestions(ids: string[]): Operation {
-  return inSession(async ({ token, dispatch, insist }) => {
+  return inSession(async ({ token, dispatch, changeAnyway }) => {
     const show = () => dispatch(dropFriendSuggestions(ids));
-    await insist(show, () => people.ignoreSuggestedFriend(token, { ids }), getFriendSuggestions(undefined, true));
+    await changeAnyway(show, () => people.ignoreSuggestedFriend(token, { ids }), getFriendSuggestions(undefined, true));
   });
 }
 

@@ -68,10 +68,10 @@ export function sendFeedReaction(reaction: Reaction): Operation {
 
 /** Adds one of the user's reactions to a post and sends it. */
 export function addFeedReaction(id: string, type: ReactionType): Operation {
-  return inSession(async ({ dispatch, getState, insist }) => {
+  return inSession(async ({ dispatch, getState, changeAnyway }) => {
     const post = getState().postInfoState.postInfos.get(id);
     const show = () => post && dispatch(updateFeedInfos([addReaction(post, type)]));
-    dispatch(receiveCounts(await insist(show, () => dispatch(sendReactionTo({ id, type })), getPostInfos([id]))));
+    dispatch(receiveCounts(await changeAnyway(show, () => dispatch(sendReactionTo({ id, type })), getPostInfos([id]))));
   });
 }
 

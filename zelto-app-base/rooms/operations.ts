@@ -113,9 +113,9 @@ export function joinRoomAndAlertWithFail({ roomId }: RoomRequest): Operation<Con
 
 /** Marks the room as left at once, whatever the service answers. */
 export function quitRoom({ roomId }: { roomId: string }): Operation {
-  return inSession(async ({ token, dispatch, insist }) => {
+  return inSession(async ({ token, dispatch, changeAnyway }) => {
     const show = () => dispatch(updateConversations([{ id: roomId, attending: false }]));
-    await insist(show, () => requestInTurn(roomId, () => service.quitRoom(token, { roomId })), loadRooms());
+    await changeAnyway(show, () => requestInTurn(roomId, () => service.quitRoom(token, { roomId })), loadRooms());
   });
 }
 

@@ -1,6 +1,6 @@
-import { whenConnected } from 'platform/network';
+import { isConnected, whenConnected } from 'platform/network';
 import { ApiError } from 'zelto-app-base/service-client/request';
-import { endChange, showChange } from 'zelto-app-base/store/ownChanges';
+import { endChange, type OwnChange, showChange } from 'zelto-app-base/store/ownChanges';
 import type { Dispatch, GetState, StoreAction, ThunkAction } from 'zelto-app-base/store/types';
 import { isLogin, selectPerson, selectToken } from './selectors';
 
@@ -16,13 +16,16 @@ export interface Session {
   /** Resolves to the reply, or to undefined if another user has signed in meanwhile. */
   receive<Reply>(reply: Promise<Reply>): Promise<Reply | undefined>;
   /**
-   * Shows a change of the user at once, and sends it. If that fails, takes back what `show` has changed, and reads with
-   * `again` what the service has, because it may have accepted the change although the answer was lost.
+   * Shows a change of the user at once, and sends it. Until the service has answered, no other answer alters what `show`
+   * has changed. If the service refuses, it is undone. `again` reads what the service has, if that may differ. Resolves to
+   * undefined if only that reading has shown that the service has the change.
    */
-  change<Reply>(show: () => unknown, send: () => Promise<Reply>, again: ThunkAction): Promise<Reply>;
-  /** Like `change`, but what it shows stays even if the request fails. */
-  insist<Reply>(show: () => unknown, send: () => Promise<Reply>, again: ThunkAction): Promise<Reply>;
+  change<Reply>(show: () => unknown, send: () => Promise<Reply>, again: ThunkAction): Promise<Reply | undefined>;
+  /** Like `change`, but what it shows stays even if the service refuses. */
+  changeAnyway<Reply>(show: () => unknown, send: () => Promise<Reply>, again: ThunkAction): Promise<Reply>;
 }
+
+const isAnswered = (failure: unknown) => typeof (failure as ApiError).status === 'number';
 
 type Run<Result> = (session: Session) => Promise<Result>;
 
@@ -43,31 +46,36 @@ export function inSession<Result>(run: Run<Result>): ThunkAction<Promise<Result 
       const received = await reply;
       return isSamePerson() ? received : undefined;
     };
-    const readAgain = (again: ThunkAction) => void whenConnected().then(() => isSamePerson() && dispatch(again));
-    const insist: Session['insist'] = async (show, send, again) => {
+    const end = (shown: OwnChange, again: ThunkAction, isUndone = false) => {
+      dispatch(endChange(shown, isUndone));
+      if (isUndone || shown.isDisputed) void whenConnected().then(() => isSamePerson() && dispatch(again));
+    };
+    const changeAnyway: Session['changeAnyway'] = async (show, send, again) => {
       const shown = showChange(dispatch, getState, show);
       try {
         return await send();
       } finally {
-        dispatch(endChange(shown));
-        if (shown.isDisputed) readAgain(again);
+        end(shown, again);
       }
     };
     const change: Session['change'] = async (show, send, again) => {
       const shown = showChange(dispatch, getState, show);
       try {
         const reply = await send();
-        dispatch(endChange(shown));
-        if (shown.isDisputed) readAgain(again);
+        end(shown, again);
         return reply;
       } catch (failure) {
-        update(endChange(shown, true));
-        readAgain(again);
-        throw failure;
+        shown.isDisputed = false;
+        // the service may have accepted the change although its answer was lost
+        const isRead = !isAnswered(failure) && isConnected() && isSamePerson() && (await dispatch(again));
+        const isRefused = !isRead || shown.isDisputed;
+        end(shown, again, isRefused);
+        if (isRefused) throw failure;
+        return undefined;
       }
     };
     try {
-      return await run({ token, dispatch, getState, update, receive, change, insist });
+      return await run({ token, dispatch, getState, update, receive, change, changeAnyway });
     } catch (failure) {
       if (!(failure instanceof ApiError)) throw failure;
       return undefined;

@@ -129,8 +129,7 @@ export function keepOwnChanges(reduce: Reduce): Reduce {
         underWay.add(action.change);
         return state;
       case END_CHANGE:
-        underWay.delete(action.change);
-        return action.isUndone ? updateAll(state, action.change, takeBack) : state;
+        return underWay.delete(action.change) && action.isUndone ? updateAll(state, action.change, takeBack) : state;
       case RESET_GLOBAL:
       case LOGIN_OK:
         underWay.clear();

@@ -203,10 +203,11 @@ export function updateConversationInfo(id: string, changes: InfoChanges): Operat
 }
 
 /** Loads who has received and seen a message, and the reactions to it. */
-export function getMessageInfo(id: string): Operation {
+export function getMessageInfo(id: string): Operation<true> {
   return inSession(async ({ token, update }) => {
-    if (!id) return;
+    if (!id) return undefined;
     update(actions.updateMessages([readMessage(await service.getChatMessageInfo(token, { id }))]));
+    return true;
   });
 }
 

@@ -120,11 +120,10 @@ test('messages can be moved to a topic or below another message', async () => {
 
 const THIRD = 'lan-thao-tin-3';
 
-test('a deletion whose answer is lost shows as soon as the message is read again', async () => {
-  await client.revokeMessages('lan.test', { ids: [THIRD] });
-  service.fault({ path: paths.revokeMessages, drop: true });
+test('a deletion counts as done if the service has it, even if the answer is lost', async () => {
+  service.fault({ path: paths.revokeMessages, dropReply: true });
   await dispatch(revokeMessage(THIRD));
-  await vi.waitFor(() => expect(find(THIRD)!.status).toBe('deleted'));
+  expect([find(THIRD)!.status, vi.mocked(alert).mock.calls]).toEqual(['deleted', []]);
 });
 
 it('a message with replies that can’t be made a reply keeps them', async () => {

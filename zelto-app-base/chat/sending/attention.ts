@@ -34,7 +34,7 @@ const unreportedIds = new Set<string>();
 
 /** Marks a message and all earlier ones as seen. Also accepts the id of a thread, for its newest message. */
 export function seenMessage(lastMessageId?: string | null): Operation {
-  return inAccount(async ({ token, dispatch, getState, insist }) => {
+  return inAccount(async ({ token, dispatch, getState, changeAnyway }) => {
     const state = getState();
     const id = selectMessageThreads(state).get(lastMessageId ?? '')?.lastMessageId || lastMessageId;
     const message = selectMessages(state).get(id ?? '');
@@ -58,7 +58,7 @@ export function seenMessage(lastMessageId?: string | null): Operation {
     unreportedIds.delete(message.id);
     try {
       const send = () => service.changeMessageStatus(token, { ids: [knownId], status: MESSAGE_STATUS_SEEN });
-      await insist(show, send, getConversationInfos({ ids: conversationId ? [conversationId] : [] }));
+      await changeAnyway(show, send, getConversationInfos({ ids: conversationId ? [conversationId] : [] }));
     } catch (failure) {
       if (!isRefusal(failure as ApiError)) unreportedIds.add(message.id);
       lastReportedId = undefined;

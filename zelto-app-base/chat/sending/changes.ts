@@ -39,14 +39,14 @@ export const sendMessageReaction = (reaction: Reaction): Operation<unknown> =>
 
 /** Adds one more reaction with each call. The user then follows the replies to the message. */
 export function reactMessage({ id, reaction = REACTION_LIKE }: { id: string; reaction?: ReactionType }): Operation {
-  return inSession(async ({ dispatch, getState, insist }) => {
+  return inSession(async ({ dispatch, getState, changeAnyway }) => {
     const message = selectMessages(getState()).get(id);
     if (!message || isLocalMessageId(id)) return;
     const interact = { reactions: countOne(message.interact?.reactions, reaction), lastReaction: reaction };
     dispatch(changeChatThreadFollowing({ threadId: message.repliedThreadId || id }));
     const reactions = countOne(message.reactions, reaction);
     const show = () => dispatch(updateMessages([{ id, interact, reactions, lastReactUserId: selectUserId(getState()) }]));
-    await insist(show, () => dispatch(sendMessageReaction({ id, type: reaction })), getMessageInfo(id));
+    await changeAnyway(show, () => dispatch(sendMessageReaction({ id, type: reaction })), getMessageInfo(id));
   });
 }
 
