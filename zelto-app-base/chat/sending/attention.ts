@@ -43,12 +43,9 @@ export function seenMessage(lastMessageId?: string | null): Operation {
     const isOwn = ownerId === selectUserId(state);
     // on an own message, "seen" means that others have seen it
     if (status === MESSAGE_STATUS_SEEN && !isOwn && !unreportedIds.has(message.id)) return;
-    const show = () => {
-      if (!conversationId) return;
-      const keepsStatus = isOwn || status === MESSAGE_STATUS_FAIL;
-      if (!keepsStatus) dispatch(updateMessages([{ id: message.id, status: MESSAGE_STATUS_SEEN }]));
-      dispatch(changeUnseenCount({ conversationId, unseenCount: 0 }));
-    };
+    const keepsStatus = !conversationId || isOwn || status === MESSAGE_STATUS_FAIL;
+    if (!keepsStatus) dispatch(updateMessages([{ id: message.id, status: MESSAGE_STATUS_SEEN }]));
+    const show = () => conversationId && dispatch(changeUnseenCount({ conversationId, unseenCount: 0 }));
     const knownId = findKnown(state, message);
     if (!knownId || (isOwn && knownId === lastReportedId)) {
       show();
