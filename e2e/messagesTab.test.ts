@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { swipe } from 'platform/touch/finger';
 import { expect, test } from 'vitest';
 import { paths } from 'zelto-app-base/service-client/paths';
-import { badgeOf, openAsLan, openAsLanAndMinh, openTab } from './app';
+import { badgeOf, openAsLan, openAsLanAndMinh, openTab, pullDown } from './app';
 import { newService } from './service';
 
 const TAB = 'Tin nhắn';
@@ -108,4 +108,24 @@ test('selects and deletes several chats at once, and moves an accepted stranger�
   await page.goBack();
   await rowOf(page, 'Võ Quốc Khánh').waitFor();
   expect(await badgeOf(page, TAB)).toBe('9+');
+});
+
+test('loads the list although the service does not answer that messages were seen', async () => {
+  const service = await newService();
+  service.fault({ path: '/push', delayMs: 60_000, times: Infinity });
+  const seen = service.record(paths.changeMessageStatus);
+  service.fault({ path: paths.changeMessageStatus, delayMs: 60_000, times: Infinity });
+  const page = await openAsLan(service, { callsFail: true });
+  await openTab(page, TAB);
+  await rowOf(page, 'Trần Minh').tap({ position: { x: 380, y: 40 } });
+  await page.getByRole('textbox', { name: 'Tin nhắn' }).filter({ visible: true }).waitFor();
+  await expect.poll(() => seen.length).toBe(1);
+  await page.goBack();
+  await button(page, 'Sửa').waitFor();
+  const headers = { 'Content-Type': 'application/json', 'X-ACCESS-TOKEN': 'thao.phone' };
+  const body = JSON.stringify({ cid: 'a', conversationId: 'lan-thao', text: 'Trễ chút nha' });
+  expect((await fetch(service.url + paths.sendMessage, { method: 'POST', headers, body })).status).toBe(200);
+  await pullDown(page);
+  // long before that request would time out
+  await rowOf(page, 'Trễ chút nha').waitFor({ timeout: 8000 });
 });

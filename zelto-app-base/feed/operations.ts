@@ -82,16 +82,15 @@ export function loadPosts(query: PageQuery = {}): Operation<service.PostPage> {
     const continuesList = () => !nextToken || getState().pageState.pages.get(pageId)?.nextToken === nextToken;
     dispatch(setLoading(pageId, true));
     const page = await dispatch(getPostList(toQuery({ ...query, sort })));
-    if (page) {
+    if (page && continuesList()) {
       const feeds = page.feeds?.filter(isShown);
       if (feeds) dispatch(updateContacts(feeds.map(({ owner }) => owner)));
       const keptIds = refreshed ? findNewPosts(getState(), pageId) : undefined;
-      const next = continuesList() ? (page.feeds?.length && page.nextToken) || null : undefined;
+      const next = (page.feeds?.length && page.nextToken) || null;
       dispatch(addPosts({ pageId, sort, refreshed, keptIds, feeds, nextToken: next, prevToken: page.prevToken }));
-    } else {
+    } else if (continuesList()) {
       // after a failure the list ends until it is refreshed
-      const ended = { nextToken: nextToken && continuesList() ? null : undefined, prevToken: prevToken ? null : undefined };
-      update(addPosts({ pageId, sort, ...ended }));
+      update(addPosts({ pageId, sort, nextToken: nextToken && null, prevToken: prevToken ? null : undefined }));
     }
     // a page for another user was dropped without updating the list
     if (getState().pageState.pages.get(pageId)?.loading) dispatch(setLoading(pageId, false));

@@ -18,13 +18,32 @@ const HARMLESS = new Set<string>([
   paths.unsubcribeStream,
   paths.pingStream,
   paths.checkStreamPasscode,
+  paths.respondChatcamRequest,
+  paths.prepareStream,
+  paths.authenticate,
+  paths.keepActive,
+  paths.addNotificationToken,
+  paths.report,
 ]);
 
-/** Answers without ids that a request changes. */
+const STREAMS = [paths.getChatCamList, paths.getChatcamInfo];
+
+/** Answers that a request changes although it names nothing in them. */
 const ALSO_CHANGED: Readonly<Record<string, readonly string[]>> = {
+  [paths.updateAccountInfo]: [paths.getAccountInfo],
+  [paths.changeSettings]: [paths.getSettings],
+  [paths.syncContacts]: [paths.getFriends],
+  [paths.postFeed]: [paths.getPostList],
+  [paths.createFeedTopic]: [paths.getFeedTopicList],
   [paths.clearNumberNotifications]: [paths.getNumberNotifications],
   [paths.seenNotifications]: [paths.getNumberNotifications],
-  [paths.updateAccountInfo]: [paths.getAccountInfo],
+  [paths.changeReviewingUserStatus]: [paths.getReviewingUsers],
+  [paths.startStream]: STREAMS,
+  [paths.updateChatcamMetaData]: STREAMS,
+  [paths.updateChatcamPrivacy]: STREAMS,
+  [paths.inviteConversation]: [paths.getConversationList],
+  [paths.acceptConversations]: [paths.getConversationList],
+  [paths.ignoreConversations]: [paths.getConversationList],
 };
 
 /** Requests to other services have no path. */

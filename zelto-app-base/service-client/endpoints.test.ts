@@ -2,7 +2,7 @@ import { type HttpOptions, request } from 'platform/http';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { setConfigs } from 'zelto-app-base/model/configs';
 import { getConversationList, getMessages } from './chat';
-import { READING } from './effects';
+import { changesNothing, findChanged, READING } from './effects';
 import { paths } from './paths';
 import { loadRooms } from './rooms';
 
@@ -523,6 +523,15 @@ const calls = Object.entries(endpoints).flatMap(([name, [path, result, ...exampl
 it('tests every path', () => {
   const tested = new Set(calls.map(({ path }) => path.replace(/^https:..air.test|[?].*/g, '')));
   expect(Object.values(paths).filter((path) => !tested.has(path))).toEqual([]);
+});
+
+it('tells by the name whether a call reads, and by its fields what it changes', () => {
+  const changes = calls.filter(({ name, path }) => !READING.test(name) && !changesNothing(path));
+  const namesOf = (found: typeof calls) => found.map(({ name }) => name);
+  // begin their names with `get`, `load`, `explore` or `search`
+  expect(namesOf(changes.filter(({ result }) => ['page', 'records', 'payloads'].includes(result)))).toEqual([]);
+  // add what they change to `effects.ts`
+  expect(namesOf(changes.filter(({ path, sent }) => !findChanged(path, sent, undefined).size))).toEqual([]);
 });
 
 let reply: unknown;

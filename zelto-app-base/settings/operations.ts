@@ -1,8 +1,6 @@
-import { pickBy } from 'es-toolkit';
 import { createQueue } from 'platform/queue';
 import * as service from 'zelto-app-base/service-client/people';
-import { inAccount } from 'zelto-app-base/session/inSession';
-import { selectToken } from 'zelto-app-base/session/selectors';
+import { inAccount, inSession } from 'zelto-app-base/session/inSession';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 import { selectChatSettings } from './selectors';
 import {
@@ -22,26 +20,19 @@ type Change = ThunkAction<Promise<void>>;
 /** The service keeps the last change it receives, so they are sent in order. */
 const inOrder = createQueue();
 
-/** Loads the settings, except those that the user has just changed or changes meanwhile. */
 export function getSettings(): Change {
-  return inAccount(async ({ token, getState, update }) => {
-    const before = getState().settingState;
-    await inOrder(() => undefined);
-    const settings = await service.getSettings(token);
-    const now = getState().settingState;
-    update(changeSettings(pickBy({ ...settings }, (_, name) => now[name] === before[name])));
-  });
+  return inAccount(async ({ token, update }) => update(changeSettings(await service.getSettings(token))));
 }
 
-/** Changes the settings locally and then on the service. The local change stays even if the service refuses. */
+/** The change stays even if the service refuses. */
 function changeAndSend(action: SettingAction, part: keyof ServiceSettings): Change {
-  return async (dispatch, getState) => {
-    const token = selectToken(getState());
-    if (!token) return;
-    dispatch(action);
-    const settings = { [part]: getState().settingState[part] };
-    await inOrder(() => service.changeSettings(token, settings)).catch(() => undefined);
-  };
+  return inSession(async ({ token, dispatch, getState, changeAnyway }) => {
+    const send = () => {
+      const settings = { [part]: getState().settingState[part] };
+      return inOrder(() => service.changeSettings(token, settings));
+    };
+    await changeAnyway(() => dispatch(action), send, getSettings());
+  });
 }
 
 export function changeExploredFriendSexFilter(sex: string[]): Change {
