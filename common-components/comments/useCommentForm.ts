@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import { shallowEqual, useSelector, useStore } from 'react-redux';
 import { keepWriting } from 'common-components/composer/keepWriting';
 import { useOperation } from 'common-components/registries';
@@ -55,7 +55,8 @@ export function useCommentForm(id: string, maxLength = 0) {
     };
   }, []);
 
-  // the form also changes when a failed comment returns, and when the same post is open on another screen
+  // The form also changes when a failed comment returns, and when the same post is open on another screen. The field follows
+  // at once, because a letter typed in between would replace the returned text.
   const follow = useEffectEvent(() => {
     if (message === keptText.current || text.current !== keptText.current) return;
     text.current = message;
@@ -63,10 +64,10 @@ export function useCommentForm(id: string, maxLength = 0) {
     setWritten({ isBlank: isBlank(message), isTooLong: false });
     setBeginning(({ key }) => ({ key: key + 1, message }));
   });
-  useEffect(() => follow(), [message]);
+  useLayoutEffect(() => follow(), [message]);
 
   const isEmpty = written.isBlank && !media && !threadId;
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (isEmpty && unsent.length) takeBackComment(formId);
   }, [isEmpty, unsent, formId, takeBackComment]);
 
