@@ -84,19 +84,18 @@ async function showBalloon(name: string, passProps: BalloonContent): Promise<boo
 }
 
 function showStreamInBalloon(request: BalloonRequest, isReplacement: boolean): ThunkAction<Promise<void>> {
-  return async (dispatch, getState) => {
+  return async (dispatch) => {
     const { streamerId, streamType = CHAT_CAM_TYPE_SUBCRIBERS, initialPosition, initAudioEnable } = request;
     if (!streamerId || !(await dispatch(checkStreamAccess(streamerId)))) return;
     const isWatched = streamType === CHAT_CAM_TYPE_SUBCRIBERS;
     const conversationId = request.conversationId ?? (isWatched ? await dispatch(findChatWith(streamerId)) : undefined);
     if (isWatched && !conversationId) return;
-    // the user must not be live without seeing it
-    const isOwn = streamerId === selectUserId(getState());
-    if (!isOwn && !isReplacement && isRepeatedTouch()) return;
+    if (isWatched && !isReplacement && isRepeatedTouch()) return;
     lastLiveOpenTime = currentTime();
     const audio = initAudioEnable === undefined ? {} : { initAudioEnable };
     const isShown = await showBalloon(CHATCAM_BALLOON, { streamerId, conversationId, streamType, initialPosition, ...audio });
-    if (isOwn && !isShown) await dispatch(closeCamStream());
+    // the user must not be live without seeing it
+    if (!isWatched && !isShown) await dispatch(closeCamStream());
     if (!isReplacement && getLivecamScreenInstance()?.props.streamerId === streamerId) dispatch(dismissLivecamModal());
   };
 }
