@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef } from 'react';
+import { useLayoutEffect, useRef, useState } from 'react';
 import { StyleSheet, View, type ViewStyle } from 'react-native';
 import { useSelector } from 'react-redux';
 import { CloseButton } from 'common-components/dialogs/CloseButton';
@@ -26,8 +26,8 @@ import { selectShownName } from 'zelto-app-base/people/selectors';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
-import { DISMISS, getBalloonPlaces, getBalloonSize, getFirstPlace } from './balloonPlaces';
-import { addBalloon } from './balloons';
+import { DISMISS, getBalloonPlaces, getBalloonSize, getFirstPlace, getOppositePlace } from './balloonPlaces';
+import { addBalloon, listBalloons } from './balloons';
 import { ChatCamViewer } from './ChatCamViewer';
 import { ChatcamRequestIndicator } from './ChatcamRequestIndicator';
 import { LiveStreamIndicator } from './LiveStreamIndicator';
@@ -127,12 +127,16 @@ function FloatingStream({ area, ...props }: StreamBalloonProps & { area: Size })
   const stream = useSelector((state: RootState) => (streamerId ? selectChatCamStreamMap(state).get(streamerId) : undefined));
   const balloon = useRef<DraggableHandle>(null);
   const { minimized, onDrag, onTap, onOpenSheet } = useMinimizing(streamType === CHAT_CAM_TYPE_PUBLISHERS, balloon);
-  useLayoutEffect(
-    () => (streamerId ? addBalloon(streamerId, { componentId, dismiss: () => dismissBalloon(componentId) }) : undefined),
-    [streamerId, componentId],
-  );
-
   const isWatched = stream?.streamType === CHAT_CAM_TYPE_SUBCRIBERS;
+  const [firstPlace] = useState(() => {
+    const place = getFirstPlace(initialPosition, !isWatched);
+    return listBalloons().some((other) => other.firstPlace === place) ? getOppositePlace(place) : place;
+  });
+  useLayoutEffect(() => {
+    if (!streamerId) return undefined;
+    return addBalloon(streamerId, { componentId, firstPlace, dismiss: () => dismissBalloon(componentId) });
+  }, [streamerId, componentId, firstPlace]);
+
   const size = getBalloonSize(area, stream?.ratio ?? 0, minimized);
   function press() {
     if (!isWatched) return stream && onTap();
@@ -144,7 +148,7 @@ function FloatingStream({ area, ...props }: StreamBalloonProps & { area: Size })
     <Draggable
       ref={balloon}
       snapPoints={getBalloonPlaces(area, size, isWatched)}
-      initialIndex={getFirstPlace(initialPosition, !isWatched)}
+      initialIndex={firstPlace}
       onDrag={onDrag}
       onSnap={({ id }) => id === DISMISS && dismissBalloon(componentId)}
       style={styles.place}

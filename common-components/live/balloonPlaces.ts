@@ -26,6 +26,9 @@ export function getFirstPlace(initialPosition: string, isOwn: boolean): number {
   return isOwn ? MIDDLE_RIGHT : UPPER_LEFT;
 }
 
+/** The place on the other side of the screen, for a balloon that would cover another. Places on the left are even. */
+export const getOppositePlace = (place: number) => (place % 2 ? place - 1 : place + 1);
+
 /**
  * `ratio` is the video's width divided by its height, or 0 if unknown. Upright videos are cropped if they would cover the
  * text field above the keyboard of a small phone.

@@ -1,6 +1,8 @@
 /** A live camera in a small window on top of all screens. */
 export interface Balloon {
   readonly componentId: string;
+  /** Index of its first place on screen. */
+  readonly firstPlace: number;
   /** Does the same as the close button. */
   dismiss(): void;
 }

@@ -46,6 +46,16 @@ test('a watched camera stays clear of keyboard and bars, returns after a short d
   await expect.poll(events).toContain('leave minh');
 });
 
+test('a second watched camera does not cover the first', async () => {
+  await page.evaluate(() => liveFixture.openBalloon({ streamerId: 'minh' }));
+  await expect.poll(places).toMatchObject([{ x: 262, y: 567 }]);
+  await page.evaluate(() => liveFixture.openBalloon({ streamerId: 'hoa' }));
+  await expect.poll(places).toMatchObject([
+    { x: 262, y: 567 },
+    { x: 0, y: 567 },
+  ]);
+});
+
 test('the user’s own camera shrinks in its corner, grows when touched, and can’t be thrown away', async () => {
   await page.evaluate(() => liveFixture.openOwnBalloon());
   const corner = { x: 262, y: 56, width: 131 };

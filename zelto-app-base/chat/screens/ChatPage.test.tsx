@@ -71,7 +71,7 @@ it('hides the chat partner’s video balloon, and shows it again if they are sti
   const members = ['lan', 'minh'].map((id) => ({ id }));
   store.dispatch(updateConversations([{ id: 'chat', conversationType: 'solo', members }]));
   const dismiss = vi.fn();
-  const leave = addBalloon('minh', { componentId: 'balloon', dismiss });
+  const leave = addBalloon('minh', { componentId: 'balloon', firstPlace: 0, dismiss });
   const visit = (status: StreamStatus) => {
     store.dispatch(updateChatCamStreamInfo({ streamerId: 'minh', status }));
     const { screen, clear } = open();
