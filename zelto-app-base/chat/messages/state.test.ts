@@ -218,6 +218,17 @@ describe('replies', () => {
   });
 });
 
+it('a message that was moved elsewhere leaves its old place when a page brings it', () => {
+  const moved = (rootId: string) => message('r', 1, { repliedThreadId: rootId });
+  const thread = (id: string, minutes: number) =>
+    message(id, minutes, { thread: { messages: [moved(id)], messageCount: 1 }, _sortTimeMs: NOW - 60_000 });
+  const listed = reduce(undefined, page(message('r', 1), message('a', 2), message('b', 3)));
+  const below = reduce(listed, page(thread('a', 2), message('b', 3)));
+  expect([rowsOf(below), rowsOf(below, 'a')]).toEqual([['thread:a', 'b'], ['r']]);
+  const other = reduce(below, page(thread('b', 3), message('a', 2)));
+  expect([rowsOf(other), rowsOf(other, 'a'), rowsOf(other, 'b')]).toEqual([['thread:b', 'a', 'b'], [], ['r']]);
+});
+
 describe('a message sent from here', () => {
   const local = message('message-1', 0, { cid: 'message-1', ownerId: 'lan', status: 'sending' });
   const reply = message('message-2', 0, { ownerId: 'lan', status: 'sending', repliedThreadId: 'message-1' });

@@ -36,7 +36,8 @@ export function mergeMessages(draft: Draft, copies: Copies): void {
     mergeMessages(draft, copy.thread?.messages);
     noteMessage(draft, message);
     if (message.status === MESSAGE_STATUS_REVOKE) turnIntoMessages(draft, message.id);
-    if (held && held !== message && isUnsent(held)) leaveThreads(draft, held, message);
+    const isMoved = held && (isUnsent(held) || held.repliedThreadId !== message.repliedThreadId);
+    if (isMoved && held !== message) leaveThreads(draft, held, message);
     if (message.repliedThreadId && draft.threads.has(message.id)) joinThread(draft, message);
   }
 }

@@ -38,17 +38,20 @@ function uncountReply(draft: Draft, { conversationId, topicId }: ChatMessage, ro
   for (const listId of [conversationId, topicId]) if (listId) closeThread(draft, rootId, listId);
 }
 
+/** Removes the row of a message from one of its threads. */
+export function leaveThread(draft: Draft, message: ChatMessage, threadId: string): void {
+  const isRemoved = removeFromThread(draft, threadId, message.id);
+  if (isRemoved && threadId === message.repliedThreadId) uncountReply(draft, message, threadId);
+}
+
 /** Removes a message and all its rows. */
 export function deleteMessage(draft: Draft, id: string): void {
   const message = draft.messages.get(id);
   if (!message) return;
-  const { conversationId, topicId, repliedThreadId } = message;
+  const { conversationId, topicId } = message;
   draft.messages.delete(id);
   moveRows(draft, message);
-  for (const threadId of threadsOf(message)) {
-    const isRemoved = removeFromThread(draft, threadId, id);
-    if (isRemoved && threadId === repliedThreadId) uncountReply(draft, message, threadId);
-  }
+  for (const threadId of threadsOf(message)) leaveThread(draft, message, threadId);
   for (const threadId of [conversationId, topicId]) {
     const isLast = threadId && draft.threads.get(threadId)?.lastMessageId === id;
     if (isLast) changeThread(draft, threadId, { lastMessageId: findLastMessage(draft, threadId) });

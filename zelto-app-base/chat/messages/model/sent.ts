@@ -1,7 +1,7 @@
 import { MESSAGE_STATUS_SENDING, MESSAGE_STATUS_SENT } from 'zelto-app-base/model/messages';
 import type { ChatMessage, ChatMessageWire } from 'zelto-app-base/model/records';
 import { listMessages } from './listing';
-import { removeFromThread } from './removing';
+import { leaveThread, removeFromThread } from './removing';
 import { changeThread, type Draft, getEntryKey, getThread, getTime, isUnsent, sortLists, threadsOf } from './threads';
 
 // Special handling of messages sent from this device.
@@ -22,11 +22,11 @@ export function afterAllOthers(draft: Draft, copy: ChatMessageWire): ChatMessage
   return time > createdTimeMs ? { ...copy, createdTimeMs: time } : copy;
 }
 
-/** The thread of a message may change while it is being sent. Removes it from its old threads. */
+/** The thread of a message may change while it is being sent, or when it is moved. Removes it from its old threads. */
 export function leaveThreads(draft: Draft, before: ChatMessage, after: ChatMessage): void {
   const places = after.repliedThreadId ? [after.repliedThreadId] : threadsOf(after);
   for (const threadId of threadsOf(before)) {
-    if (!places.includes(threadId)) removeFromThread(draft, threadId, before.id);
+    if (!places.includes(threadId)) leaveThread(draft, before, threadId);
   }
 }
 
