@@ -57,4 +57,4 @@ export function free(bytes: Uint8Array, { start, inner, end }: Box): void {
 }
 
 /** A range of bytes in a file. */
-export type Stretch = readonly [start: number, end: number];
+export type ByteRange = readonly [start: number, end: number];

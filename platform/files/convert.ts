@@ -6,7 +6,7 @@ import { addressOf, readFile, writeFile } from './disk';
 import { drawJpeg } from './drawJpeg';
 import { temporaryPath } from './transfer';
 import { cutMovie } from './cutMovie';
-import { lookAtVideo, measureDuration } from './videos';
+import { inspectVideo, measureDuration } from './videos';
 
 export interface ResizeOptions {
   maxWidth: number;
@@ -54,14 +54,14 @@ export class LongVideo extends Error {}
 
 /** Returns the beginning of a video that is longer than `maxDuration`, in milliseconds. Others are returned as they are. */
 export async function limitVideo(video: Blob, maxDuration: number): Promise<{ video: Blob; playableDuration?: number }> {
-  const playableDuration = await lookAtVideo(video, measureDuration);
+  const playableDuration = await inspectVideo(video, measureDuration);
   if (playableDuration !== undefined && playableDuration <= maxDuration) return { video, playableDuration };
   const cut = await cutMovie(video, maxDuration).catch((cause: unknown) => {
     // other phones may play what this browser can't
     if (playableDuration === undefined) return video;
     throw new LongVideo('This video is too long', { cause });
   });
-  return { video: cut, playableDuration: cut === video ? playableDuration : await lookAtVideo(cut, measureDuration) };
+  return { video: cut, playableDuration: cut === video ? playableDuration : await inspectVideo(cut, measureDuration) };
 }
 
 /**

@@ -1,6 +1,6 @@
 // Cuts the end off an MP4 or QuickTime file without encoding it again: copies the samples until then, and shortens the
 // tables that describe them.
-import { findBox, insideOf, listBoxes, listFileBoxes, type Box, type Stretch } from './boxes';
+import { findBox, insideOf, listBoxes, listFileBoxes, type Box, type ByteRange } from './boxes';
 import { listChunks, type Chunk } from './samples';
 
 type Bytes = Uint8Array<ArrayBuffer>;
@@ -219,7 +219,7 @@ export async function cutMovie(file: Blob, maxDuration: number): Promise<Blob> {
   if (duration >= 0 && duration <= limit.duration) return file;
   const tracks = parts.filter(({ type }) => type === 'trak').map((track) => readTrack(bytes, track, limit));
 
-  const samples: Stretch[] = [];
+  const samples: ByteRange[] = [];
   const places = new Map<Chunk, number>();
   const start = format.end - format.start + 16;
   let end = start;

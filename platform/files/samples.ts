@@ -1,8 +1,8 @@
-import { findBox, type Box, type Stretch } from './boxes';
+import { findBox, type Box, type ByteRange } from './boxes';
 
 /** Neighbouring samples of a track, which are its pictures or pieces of its sound. */
 export interface Chunk {
-  place: Stretch;
+  place: ByteRange;
   samples: number;
   /** Which of the track's formats the samples have. */
   format: number;

@@ -3,14 +3,17 @@ import { drawJpeg } from './drawJpeg';
 /** How long a browser may take to examine a video, in ms. */
 const TIMEOUT = 10_000;
 
-/** Opens a video for `look` without showing it. Resolves to undefined if the browser can't play it. */
-export function lookAtVideo<Seen>(file: Blob, look: (video: HTMLVideoElement) => Promise<Seen>): Promise<Seen | undefined> {
+/** Opens a video for `read` without showing it. Resolves to undefined if the browser can't play it. */
+export function inspectVideo<Result>(
+  file: Blob,
+  read: (video: HTMLVideoElement) => Promise<Result>,
+): Promise<Result | undefined> {
   const video = document.createElement('video');
   const source = URL.createObjectURL(file);
   let timer: ReturnType<typeof setTimeout>;
-  return new Promise<Seen | undefined>((resolve) => {
+  return new Promise<Result | undefined>((resolve) => {
     const giveUp = () => resolve(undefined);
-    video.onloadedmetadata = () => void look(video).then(resolve, giveUp);
+    video.onloadedmetadata = () => void read(video).then(resolve, giveUp);
     video.onerror = giveUp;
     timer = setTimeout(giveUp, TIMEOUT);
     video.preload = 'metadata';

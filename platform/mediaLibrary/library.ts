@@ -4,7 +4,7 @@ import { groupBy, sortBy, sumBy } from 'es-toolkit';
 import { deleteFile, downloadsFolder, fileExists, listFiles, readFile, sha1, writeFile, type FileEntry } from 'platform/files';
 import { limitVideo, LongVideo } from 'platform/files/convert';
 import { addressOf } from 'platform/files/disk';
-import { lookAtVideo, measureDuration, takeStill } from 'platform/files/videos';
+import { inspectVideo, measureDuration, takeStill } from 'platform/files/videos';
 import { imageSize } from 'platform/images/imageSize';
 import { changes } from './changes';
 import { findFormat, type MediaFormat } from './formats';
@@ -74,22 +74,22 @@ async function trim(picked: number): Promise<void> {
   }
 }
 
-type Looks = Pick<LibraryItem, 'coverUrl' | 'width' | 'height' | 'playableDuration'>;
+type Details = Pick<LibraryItem, 'coverUrl' | 'width' | 'height' | 'playableDuration'>;
 
-async function lookAt(id: string, url: string, { type }: MediaFormat): Promise<Looks | undefined> {
+async function inspect(id: string, url: string, { type }: MediaFormat): Promise<Details | undefined> {
   if (type !== 'video') return imageSize(url).catch(() => undefined);
   // some browsers can't show a frame of a video before it plays, so only the known values are used then
-  let looks: Looks | undefined;
-  await lookAtVideo((await readFile(url))!, async (video) => {
+  let details: Details | undefined;
+  await inspectVideo((await readFile(url))!, async (video) => {
     const { videoWidth: width, videoHeight: height } = video;
-    looks = { width, height, playableDuration: await measureDuration(video) };
+    details = { width, height, playableDuration: await measureDuration(video) };
     const still = await takeStill(video, STILL_WIDTH);
     if (!still) return;
     const coverUrl = addressOf(`${FOLDER}/${id}.still.jpg`);
     await writeFile(coverUrl, still);
-    looks = { ...looks, coverUrl };
+    details = { ...details, coverUrl };
   });
-  return looks;
+  return details;
 }
 
 /** Formats that every browser can show. */
@@ -102,14 +102,14 @@ async function copy(id: string, file: File, creationDate: number, maxDuration: n
   const url = addressOf(`${FOLDER}/${id}.${extension}`);
   const content = type === 'video' ? (await limitVideo(file, maxDuration)).video : file;
   await writeFile(url, content.slice(0, content.size, mimeType));
-  const looks = await lookAt(id, url, format);
-  if (!looks && SHOWN_EVERYWHERE.includes(mimeType)) {
+  const details = await inspect(id, url, format);
+  if (!details && SHOWN_EVERYWHERE.includes(mimeType)) {
     // the file is damaged
     await deleteFile(url);
     return undefined;
   }
-  const ratio = looks?.width && looks.height ? looks.width / looks.height : undefined;
-  return { id, sku: id, type, mimeType, url, uri: looks?.coverUrl ?? url, ...looks, ratio, creationDate };
+  const ratio = details?.width && details.height ? details.width / details.height : undefined;
+  return { id, sku: id, type, mimeType, url, uri: details?.coverUrl ?? url, ...details, ratio, creationDate };
 }
 
 /** In bytes. */

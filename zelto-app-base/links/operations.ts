@@ -15,7 +15,7 @@ const nothing = () => undefined;
 /** Returns blank texts unchanged. */
 const trim = (text?: string) => (isBlank(text) ? text : text.trim());
 
-async function askAbout(token: AccessToken, link: string): Promise<LinkInfo> {
+async function loadPreview(token: AccessToken, link: string): Promise<LinkInfo> {
   const reply = await service.getLinkInfo(token, link);
   const texts = { title: trim(reply.title), description: trim(reply.description) };
   return { ...reply, ...texts, hostname: getUrlInfo(link).hostname, link };
@@ -28,7 +28,7 @@ export function fetchLinkInfo(link?: string | null): Operation<LinkInfo> {
     const held = selectLinkInfos(getState())?.get(link);
     if (held && !held.error) return held;
     const token = selectToken(getState());
-    const info = token ? await askAbout(token, link).catch(nothing) : undefined;
+    const info = token ? await loadPreview(token, link).catch(nothing) : undefined;
     dispatch(updateLinkInfo({ ...info, link, error: !info }));
     return info;
   };

@@ -1,4 +1,4 @@
-import { findBox, free, listBoxes, type Box, type Stretch } from '../boxes';
+import { findBox, free, listBoxes, type Box, type ByteRange } from '../boxes';
 
 /** Ids of the items of a HEIC picture that contain metadata of the camera or of programs. */
 function findNotes(view: DataView, list: Box): Set<number> {
@@ -14,7 +14,7 @@ function findNotes(view: DataView, list: Box): Set<number> {
 }
 
 /** Where these items are stored in the file. */
-function findPlaces(view: DataView, list: Box, items: ReadonlySet<number>): Stretch[] {
+function findPlaces(view: DataView, list: Box, items: ReadonlySet<number>): ByteRange[] {
   const version = view.getUint8(list.inner);
   let at = list.inner + 4;
   function read(size: number): number {
@@ -25,7 +25,7 @@ function findPlaces(view: DataView, list: Box, items: ReadonlySet<number>): Stre
   }
   const [sizes, moreSizes] = [read(1), read(1)];
   const [offsetSize, lengthSize, baseSize, indexSize] = [sizes >> 4, sizes & 15, moreSizes >> 4, version ? moreSizes & 15 : 0];
-  const places: Stretch[] = [];
+  const places: ByteRange[] = [];
   for (let left = read(version < 2 ? 2 : 4); left > 0; left -= 1) {
     const item = read(version < 2 ? 2 : 4);
     const isInFile = version === 0 || (read(2) & 15) === 0;

@@ -1,4 +1,4 @@
-import { findBox, free, insideOf, listFileBoxes, readBox, type Stretch } from '../boxes';
+import { findBox, free, insideOf, listFileBoxes, readBox, type ByteRange } from '../boxes';
 import { listChunks } from '../samples';
 
 /** The boxes that a player needs. Others contain metadata. */
@@ -9,20 +9,20 @@ const NOTES = ['udta', 'meta', 'uuid'];
  * Removes the metadata from the description of a video. Returns the ranges of the file that contain the camera's
  * location track.
  */
-function clearDescription(bytes: Uint8Array): Stretch[] {
+function clearDescription(bytes: Uint8Array): ByteRange[] {
   const view = new DataView(bytes.buffer);
-  const ways: Stretch[] = [];
+  const ranges: ByteRange[] = [];
   for (const box of insideOf(view, readBox(view, 0, bytes.length))) {
     const track = box.type === 'trak' ? insideOf(view, box) : [];
     const handler = findBox(insideOf(view, findBox(track, 'mdia')), 'hdlr');
     if (handler && view.getUint32(handler.inner + 8) === 0x6d657461) {
-      ways.push(...listChunks(view, insideOf(view, box, 'mdia', 'minf', 'stbl')).map(({ place }) => place));
+      ranges.push(...listChunks(view, insideOf(view, box, 'mdia', 'minf', 'stbl')).map(({ place }) => place));
       free(bytes, box);
     } else {
       for (const part of [box, ...track]) if (NOTES.includes(part.type)) free(bytes, part);
     }
   }
-  return ways;
+  return ranges;
 }
 
 interface Change {

@@ -1,4 +1,4 @@
-import { readTurn, writeTurn } from './turn';
+import { readOrientation, writeOrientation } from './orientation';
 
 type Bytes = Uint8Array<ArrayBuffer>;
 
@@ -28,7 +28,7 @@ function findMarker(bytes: Uint8Array, start: number): number {
 export function cleanJpeg(bytes: Bytes): BlobPart[] {
   const kept: BlobPart[] = [];
   const view = new DataView(bytes.buffer);
-  let turn = 1;
+  let orientation = 1;
   let at = 2;
   while (at + 4 <= bytes.length && bytes[at + 1] !== 0xd9) {
     const marker = bytes[at + 1]!;
@@ -40,12 +40,12 @@ export function cleanJpeg(bytes: Bytes): BlobPart[] {
     const end = at + 2 + view.getUint16(at + 2);
     const name = textAt(bytes, at + 4, at + 16);
     const isNote = marker === 0xfe || ((marker & 0xf0) === 0xe0 && !isNeededToDraw(marker, name));
-    if (isNote && name.startsWith(EXIF)) turn = readTurn(bytes.subarray(at + 4 + EXIF.length, end));
+    if (isNote && name.startsWith(EXIF)) orientation = readOrientation(bytes.subarray(at + 4 + EXIF.length, end));
     const next = marker === 0xda ? findMarker(bytes, end) : end;
     if (!isNote) kept.push(bytes.subarray(at, next));
     at = next;
   }
-  const notes = writeTurn(turn);
+  const notes = writeOrientation(orientation);
   const segment = notes ? [new Uint8Array([0xff, 0xe1, 0, 2 + EXIF.length + notes.length]), toBytes(EXIF), notes] : [];
   return [bytes.subarray(0, 2), ...segment, ...kept, new Uint8Array([0xff, 0xd9])];
 }
@@ -68,7 +68,7 @@ export function cleanPng(bytes: Bytes): BlobPart[] {
   for (let at = 8; at + 12 <= bytes.length;) {
     const end = at + 12 + view.getUint32(at);
     const type = textAt(bytes, at + 4, at + 8);
-    const notes = type === 'eXIf' ? writeTurn(readTurn(bytes.subarray(at + 8, end - 4))) : undefined;
+    const notes = type === 'eXIf' ? writeOrientation(readOrientation(bytes.subarray(at + 8, end - 4))) : undefined;
     if (notes) {
       const chunk = new Uint8Array([...toBytes(type), ...notes]);
       kept.push(number32(notes.length), chunk, number32(checkSum(chunk)));
@@ -88,7 +88,7 @@ export function cleanWebp(bytes: Bytes): BlobPart[] {
     const size = view.getUint32(at + 4, true);
     const end = at + 8 + size + (size % 2);
     const type = textAt(bytes, at, at + 4);
-    const notes = type === 'EXIF' ? writeTurn(readTurn(bytes.subarray(at + 8, at + 8 + size))) : undefined;
+    const notes = type === 'EXIF' ? writeOrientation(readOrientation(bytes.subarray(at + 8, at + 8 + size))) : undefined;
     if (notes) kept.push(toBytes(type), number32(notes.length, true), notes);
     else if (type !== 'EXIF' && type !== 'XMP ') kept.push(bytes.subarray(at, end));
     at = end;
