@@ -34,7 +34,7 @@ export function informOfRefusal(failure: ApiError): void {
 }
 
 /** Returns the reply like `receive`. If the call fails, it also shows the reason. */
-export async function explained<Reply>({ receive }: Pick<Session, 'receive'>, reply: Promise<Reply>) {
+export async function informIfFailed<Reply>({ receive }: Pick<Session, 'receive'>, reply: Promise<Reply>) {
   const failed = reply.then(
     () => undefined,
     (failure: ApiError) => failure,

@@ -1,4 +1,4 @@
-import { explained } from 'zelto-app-base/alerts/alerts';
+import { informIfFailed } from 'zelto-app-base/alerts/alerts';
 import { getCommentEditFormId, getCommentFormId, getForm } from 'zelto-app-base/forms/selectors';
 import { changeValue, clearForm } from 'zelto-app-base/forms/state';
 import { isValidCommentInfo } from 'zelto-app-base/model/attachments';
@@ -29,7 +29,7 @@ export function sendComment(threadId: string, comment: CommentContent): Operatio
   return inSession(async ({ token, receive }) => {
     if (isBlank(comment.message) && !comment.attachments?.length) return undefined;
     const stored = service.postComment(token, { ...comment, threadId }).then(getStored);
-    void explained({ receive }, stored).catch(nothing);
+    void informIfFailed({ receive }, stored).catch(nothing);
     return stored;
   });
 }

@@ -1,7 +1,7 @@
 import { omit } from 'es-toolkit';
 import { currentTime } from 'platform/clock';
 import { whenIdle } from 'platform/idle';
-import { explained } from 'zelto-app-base/alerts/alerts';
+import { informIfFailed } from 'zelto-app-base/alerts/alerts';
 import { chat } from 'zelto-app-base/chat/feature';
 import { deleteComments } from 'zelto-app-base/comments/state';
 import { withdrawFromLists } from 'zelto-app-base/feed/withdrawing';
@@ -212,7 +212,7 @@ export function setFollow(id: string, following = true): Operation {
   return inSession(async ({ token, dispatch, receive, change }) => {
     const show = () => dispatch(mark([id], { following }));
     const send = () => inTurn(`follow ${id}`, () => people.setFollowUser(token, id, following));
-    const profile = await explained({ receive }, change(show, send, readProfiles([id])));
+    const profile = await informIfFailed({ receive }, change(show, send, readProfiles([id])));
     // other relations to this person may be changing too
     if (profile) dispatch(updateContacts([omit(profile, ['blocking', 'isChatContact'])]));
   });
@@ -224,7 +224,7 @@ export function setFollow(id: string, following = true): Operation {
  */
 export function blockUsers(ids: string[]): Operation {
   return inAccount(async ({ token, dispatch, getState, receive }) => {
-    const isDone = await explained(
+    const isDone = await informIfFailed(
       { receive },
       people.blockUsers(token, { ids }).then(() => true),
     );
@@ -248,7 +248,7 @@ export function unblockUsers(ids: string[], onDone?: () => void): Operation {
     const show = () => dispatch(mark(ids, { blocking: false }));
     const sent = change(show, () => people.unblockUsers(token, { ids }), readProfiles(ids));
     try {
-      const isDone = await explained(
+      const isDone = await informIfFailed(
         { receive },
         sent.then(() => true),
       );

@@ -1,4 +1,4 @@
-import { explained } from 'zelto-app-base/alerts/alerts';
+import { informIfFailed } from 'zelto-app-base/alerts/alerts';
 import { isModerator } from 'zelto-app-base/moderation/selectors';
 import type { AccessToken } from 'zelto-app-base/service-client/request';
 import { adminBlockChat, banUserFromRoom } from 'zelto-app-base/service-client/rooms';
@@ -7,7 +7,7 @@ import type { Operation } from 'zelto-app-base/store/types';
 
 /** Sends a moderator's decision. Changes nothing locally, but shows an error if the service refuses. */
 export const decide = (send: (token: AccessToken) => Promise<unknown>): Operation<unknown> =>
-  inSession((session) => explained(session, send(session.token)));
+  inSession((session) => informIfFailed(session, send(session.token)));
 
 /** Without room ids, bans the person from all rooms. */
 export function banMemberFromRooms({ memberId, roomIds }: { memberId: string; roomIds?: string[] }): Operation<unknown> {

@@ -1,4 +1,4 @@
-import { explained } from 'zelto-app-base/alerts/alerts';
+import { informIfFailed } from 'zelto-app-base/alerts/alerts';
 import { changeConversationSettings, removeMembers, updateConversations } from 'zelto-app-base/chat/actions';
 import { readConversation } from 'zelto-app-base/chat/messages/model/reading';
 import { liveStreams } from 'zelto-app-base/live/feature';
@@ -23,7 +23,7 @@ export function removeConversationMembers({ id, memberIds }: { id: string; membe
   return inSession(async (session) => {
     const show = () => session.dispatch(removeMembers({ id, memberIds }));
     const send = () => roomService.removeConversationMembers(session.token, { id, userIds: memberIds });
-    await explained(session, session.change(show, send, getConversationInfos({ ids: [id] })));
+    await informIfFailed(session, session.change(show, send, getConversationInfos({ ids: [id] })));
   });
 }
 

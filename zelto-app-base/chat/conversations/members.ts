@@ -1,4 +1,4 @@
-import { appError, explain, explained } from 'zelto-app-base/alerts/alerts';
+import { appError, explain, informIfFailed } from 'zelto-app-base/alerts/alerts';
 import { removeMembers, updateConversations } from 'zelto-app-base/chat/actions';
 import { readConversation } from 'zelto-app-base/chat/messages/model/reading';
 import type { ConversationWire } from 'zelto-app-base/model/records';
@@ -39,7 +39,7 @@ export function removeChatGroupMembers(id: string, userIds: string[]): Operation
   return inSession(async (session) => {
     const { token, dispatch, getState } = session;
     const removed = service.removeChatGroupMembers(token, { id, userIds });
-    const answer = await explained(
+    const answer = await informIfFailed(
       session,
       removed.then((conversation) => ({ conversation })),
     );
@@ -58,7 +58,7 @@ export function removeChatGroupMembers(id: string, userIds: string[]): Operation
 export function changeGroupAdmins(id: string, userIds: string[], admin: boolean): Operation {
   return inSession(async (session) => {
     const changed = service.changeChatGroupAdmins(session.token, { id, userIds, admin });
-    const conversation = await explained(session, changed);
+    const conversation = await informIfFailed(session, changed);
     if (conversation) session.dispatch(updateConversations([readConversation(conversation)]));
   });
 }

@@ -1,6 +1,6 @@
 import { omit } from 'es-toolkit';
 import { alert } from 'platform/dialogs';
-import { explained } from 'zelto-app-base/alerts/alerts';
+import { informIfFailed } from 'zelto-app-base/alerts/alerts';
 import * as actions from 'zelto-app-base/chat/actions';
 import { changeConversationListEditing, changeIncognitoListEditing } from 'zelto-app-base/chat/list/state';
 import { readConversation, readMessage } from 'zelto-app-base/chat/messages/model/reading';
@@ -149,7 +149,7 @@ export function deleteConversations(ids: string[]): Operation {
 /** Deletes conversations for all members. */
 export function dismissConversations(ids: string[]): Operation {
   return change(actions.deleteConversations(ids), (session) =>
-    explained(session, service.dismissConversations(session.token, ids)),
+    informIfFailed(session, service.dismissConversations(session.token, ids)),
   );
 }
 
@@ -194,7 +194,7 @@ interface InfoChanges {
 export function updateConversationInfo(id: string, changes: InfoChanges): Operation<boolean> {
   return inSession(async (session) => {
     const { token, dispatch } = session;
-    const pictures = await explained(session, service.updateConversationInfo(token, { id, ...changes }));
+    const pictures = await informIfFailed(session, service.updateConversationInfo(token, { id, ...changes }));
     if (!pictures) return false;
     const { avatarUrl, backgroundUrl } = pictures;
     dispatch(actions.updateConversations([{ id, title: changes.title, avatarUrl, backgroundUrl }]));

@@ -1,4 +1,4 @@
-import { explained } from 'zelto-app-base/alerts/alerts';
+import { informIfFailed } from 'zelto-app-base/alerts/alerts';
 import * as actions from 'zelto-app-base/chat/actions';
 import { getTopicColor } from 'zelto-app-base/model/colors';
 import { isBlank } from 'zelto-app-base/model/text';
@@ -61,7 +61,7 @@ export function deleteTopics({ conversationId, topicIds }: { conversationId: str
   return inSession(async (session) => {
     const show = () => session.dispatch(actions.deleteTopics({ conversationId, topicIds }));
     const send = () => service.deleteChatTopics(session.token, { ids: topicIds });
-    await explained(session, session.change(show, send, getConversationInfos({ ids: [conversationId] })));
+    await informIfFailed(session, session.change(show, send, getConversationInfos({ ids: [conversationId] })));
   });
 }
 

@@ -1,5 +1,5 @@
 import { alert } from 'platform/dialogs';
-import { explained } from 'zelto-app-base/alerts/alerts';
+import { informIfFailed } from 'zelto-app-base/alerts/alerts';
 import {
   addMessages,
   appendMessage,
@@ -85,7 +85,7 @@ export function revokeMessage(id: string): Operation {
       show();
       dispatch(takeBackUnsent([id]));
     } else {
-      await explained(
+      await informIfFailed(
         session,
         session.change(show, () => service.revokeMessages(token, { ids: [id] }), getMessageInfo(id)),
       );
@@ -99,7 +99,7 @@ export function recoverRevokedMessage({ messageId }: { messageId: string }): Thu
     const recover = inSession(async (session) => {
       const show = () => dispatch(updateMessages([{ id: messageId, status: MESSAGE_STATUS_SEEN, revokedBy: null }]));
       const send = () => service.recoverMessages(session.token, { ids: [messageId] });
-      await explained(session, session.change(show, send, getMessageInfo(messageId)));
+      await informIfFailed(session, session.change(show, send, getMessageInfo(messageId)));
     });
     alert({
       ...alertStrings.recoverRevokedMessage,
@@ -129,7 +129,7 @@ export function addMessageToTopic({ conversationId, messageIds, topicId }: Topic
     const messages = ids.map((id) => ({ id, conversationId, topicId }));
     const show = () => dispatch(addMessages({ messages, threadId: topicId }));
     const send = () => service.addMessageToTopic(token, { ids, topicId });
-    await explained(session, session.change(show, send, refreshMessages({ conversationId })));
+    await informIfFailed(session, session.change(show, send, refreshMessages({ conversationId })));
   });
 }
 
@@ -150,6 +150,6 @@ export function addMessageToThread({ conversationId, messageId, threadId }: Thre
       dispatch(appendMessage({ ...message, conversationId, repliedThreadId: threadId }));
     };
     const send = () => service.addMessageToThread(token, { ids: [messageId], threadId });
-    await explained(session, session.change(show, send, refreshMessages({ conversationId })));
+    await informIfFailed(session, session.change(show, send, refreshMessages({ conversationId })));
   });
 }
