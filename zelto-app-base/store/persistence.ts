@@ -17,9 +17,10 @@ const STORED_SLICES = Object.entries(slices).flatMap(([name, { stored }]) => (st
 /** May have thousands of records, and the first screen doesn't need them. */
 const LATER_SLICES = ['historyState'];
 
-/** Slices whose data is loaded again from the service. Of posts, only those that aren't published yet are kept. */
+/** Slices whose data is loaded again from the service, except entries with a field of their own. */
 const LOADED_SLICES = new Set([
   'pageState',
+  'postInfoState',
   'threadState',
   'commentInfoState',
   'mediaState',
@@ -36,8 +37,8 @@ const MOST_FAILURES = 5;
 /** After a failed start, leaves out everything that the service has too. */
 function recover(name: string, fields: Fields, failures: number): Fields {
   if (failures === 0) return fields;
-  if (failures >= MOST_FAILURES || LOADED_SLICES.has(name)) return {};
-  return name === 'postInfoState' ? pickBy(fields, (_, field) => field.startsWith('unpublished/')) : fields;
+  if (failures >= MOST_FAILURES) return {};
+  return LOADED_SLICES.has(name) ? pickBy(fields, (_, field) => field.includes('/')) : fields;
 }
 
 /** Longest time for restoring everything, and for restoring the session, in milliseconds. */
