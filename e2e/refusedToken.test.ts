@@ -36,6 +36,8 @@ test('signs the user in again at the next start if they closed the form', async 
   await page.getByRole('dialog').waitFor();
   await page.goBack();
   await page.getByRole('dialog').waitFor({ state: 'detached' });
+  await tabOf(page, 'Vek').tap();
+  await page.getByRole('button', { name: 'Đăng nhập' }).filter({ visible: true }).waitFor();
   await page.reload();
   await expect.poll(() => badgeOf(page, 'Thông báo')).toBe('7');
   await tabOf(page, 'Chức năng').tap();

@@ -33,7 +33,7 @@ import { rememberLast } from 'zelto-app-base/model/remember';
 import { selectContactPermission, selectNotificationPermission } from 'zelto-app-base/permissions/selectors';
 import { PERMISSION_AUTHORIZED, PERMISSION_UNAVAILABLE } from 'zelto-app-base/permissions/state';
 import { selectLastPostTime, selectPostInfos, selectUnpublished } from 'zelto-app-base/posts/selectors';
-import { isLogin } from 'zelto-app-base/session/selectors';
+import { isLogin, selectToken } from 'zelto-app-base/session/selectors';
 import { isKeyboardVisible, selectInstalledTime, shouldRateApp } from 'zelto-app-base/shell/selectors';
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
 import { isDoneCoupleFriendTabButtonGuide, isDoneSwipeCardTutorial } from 'zelto-app-base/tutorials/selectors';
@@ -97,6 +97,28 @@ const SwipeGuide = lazyPart(() => import('./SwipeGuide').then((module) => module
 
 const RoomsGuide = lazyPart(() => import('./RoomsGuide').then((module) => module.RoomsGuide));
 
+const LoginCard = lazyPart(() => import('zelto-app-base/login/LoginCard').then((module) => module.LoginCard));
+
+/** By then, a user who is signed in without a question has a session, in ms. */
+const SILENT_SIGN_IN = 3000;
+
+/** After a session has expired, nothing loads until the user signs in again. */
+function LoginIfNeeded() {
+  const [isNeeded, setNeeded] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => setNeeded(true), SILENT_SIGN_IN);
+    return () => clearTimeout(timer);
+  }, []);
+  const indicator = <LoadingIndicator type="primary" />;
+  return isNeeded ? (
+    <Suspense fallback={indicator}>
+      <LoginCard />
+    </Suspense>
+  ) : (
+    indicator
+  );
+}
+
 /** By this card the reader knows how the cards work. */
 const ROOMS_GUIDE_INDEX = 5;
 
@@ -107,6 +129,7 @@ export function HomeCards({ componentId, isInFront, ref }: HomeCardsProps) {
   const inputs = useSelector(selectInputs, shallowEqual);
   const isLoading = useSelector((state: RootState) => selectPages(state)?.get(HOME_PAGE_ID)?.loading ?? true);
   const hasFailed = useSelector((state: RootState) => hasLoadFailed(selectPages(state)?.get(HOME_PAGE_ID)));
+  const hasSession = useSelector((state: RootState) => selectToken(state) !== null);
   const isRoomsGuideDone = useSelector(isDoneCoupleFriendTabButtonGuide);
   /** The guides would cover the card, so they wait while the user is writing. */
   const isWriting = useAnyKeyboard();
@@ -163,7 +186,7 @@ export function HomeCards({ componentId, isInFront, ref }: HomeCardsProps) {
     dispatch(changePage(place, card.id));
   }
 
-  if (changing || (isLoading && !cards.length)) return <LoadingIndicator type="primary" />;
+  if (changing || (isLoading && !cards.length)) return hasSession ? <LoadingIndicator type="primary" /> : <LoginIfNeeded />;
   if (hasFailed && !cards.length) {
     return <LoadFailure load={() => dispatch(loadPosts({ refreshed: true }))} style={FULL_FLEX} />;
   }
