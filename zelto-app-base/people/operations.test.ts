@@ -128,8 +128,7 @@ it('keeps changes to chat contacts made while their list was loading', async () 
     ]),
   );
   service.fault({ path: paths.getChatContactList, status: 400, delayMs: 100 });
-  const onDone = vi.fn();
-  const refresh = dispatch(getChatContactList({ refresh: true }, onDone));
+  const refresh = dispatch(getChatContactList({ refresh: true }));
   const { updateTime = 0 } = contact('a')!;
   dispatch(
     updateContacts([
@@ -137,11 +136,10 @@ it('keeps changes to chat contacts made while their list was loading', async () 
       { id: 'b', isChatContact: false },
     ]),
   );
-  await refresh;
+  expect(await refresh).toBeUndefined();
   expect(contact('a')).toMatchObject({ onlineStatus: { status: 'online' } });
   expect(contact('a')!.updateTime).toBeGreaterThanOrEqual(updateTime + 90);
   expect(contact('b')).toMatchObject({ isChatContact: false });
-  expect(onDone).toHaveBeenCalledExactlyOnceWith({ profiles: null, nextToken: null });
 });
 
 it('asks which chat contacts are live', async () => {
@@ -152,27 +150,21 @@ it('asks which chat contacts are live', async () => {
 });
 
 it('marks people by the list they come from, and returns the next page token', async () => {
-  const onDone = vi.fn();
   reply(paths.getBlockedList, { profiles: [person('a')], nextToken: 'more' });
-  await dispatch(getBlockedList({}, onDone));
-  expect(onDone).toHaveBeenLastCalledWith({ profiles: [{ ...person('a'), blocking: true }], nextToken: 'more' });
+  expect(await dispatch(getBlockedList({}))).toEqual({ nextToken: 'more' });
   expect(contact('a')?.blocking).toBe(true);
 
   reply(paths.getBlockedList, { profiles: [], nextToken: 'more' });
-  await dispatch(getBlockedList({}, onDone));
-  expect(onDone).toHaveBeenLastCalledWith({ profiles: [], nextToken: null });
+  expect(await dispatch(getBlockedList({}))).toEqual({ nextToken: null });
 
   refuse(paths.unblockUsers);
-  const onUnblocked = vi.fn();
-  await dispatch(unblockUsers(['a'], onUnblocked));
+  await dispatch(unblockUsers(['a']));
   expect(contact('a')?.blocking).toBe(true);
-  expect(onUnblocked).toHaveBeenCalledOnce();
   expect(dialogs.alert, 'for the button has come back').toHaveBeenCalledOnce();
 
-  const late = dispatch(getBlockedList({}, onDone));
+  const late = dispatch(getBlockedList({}));
   dispatch(openSession({ token: 'minh.test', userId: 'minh' }, false));
-  await late;
-  expect(onDone).toHaveBeenLastCalledWith({ profiles: null, nextToken: null });
+  expect(await late).toBeUndefined();
   expect(contact('kiet')).toBeUndefined();
 });
 

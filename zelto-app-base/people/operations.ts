@@ -242,22 +242,17 @@ export function blockUsers(ids: string[]): Operation {
   });
 }
 
-/** `onDone` is called even after a failure, when the people are still blocked. */
-export function unblockUsers(ids: string[], onDone?: () => void): Operation {
+export function unblockUsers(ids: string[]): Operation {
   return inAccount(async ({ token, dispatch, receive, change }) => {
     const show = () => dispatch(mark(ids, { blocking: false }));
     const sent = change(show, () => people.unblockUsers(token, { ids }), readProfiles(ids));
-    try {
-      const isDone = await informIfFailed(
-        { receive },
-        sent.then(() => true),
-      );
-      if (!isDone) return;
-      void dispatch(chat('getConversationList')());
-      await dispatch(getUserProfiles({ ids }));
-    } finally {
-      onDone?.();
-    }
+    const isDone = await informIfFailed(
+      { receive },
+      sent.then(() => true),
+    );
+    if (!isDone) return;
+    void dispatch(chat('getConversationList')());
+    await dispatch(getUserProfiles({ ids }));
   });
 }
 
@@ -266,25 +261,28 @@ export interface ListRequest {
   size?: number;
 }
 
-/** Receives null for both if the list could not be loaded. */
-export type ListDone = (page: { profiles: Profile[] | null; nextToken: PagingToken }) => void;
+/** The people themselves are in the store. */
+interface ListedPage {
+  nextToken: PagingToken;
+}
 
+/** Returns nothing if the list could not be loaded. */
 function receiveList(
   { dispatch }: Session,
   page: people.PeoplePage | undefined,
   complete: (profile: Profile) => Profile,
-  onDone?: ListDone,
-): void {
-  const profiles = page?.profiles?.map(complete) ?? null;
+): ListedPage | undefined {
+  const profiles = page?.profiles?.map(complete);
   if (profiles?.length) dispatch(updateContacts(profiles));
-  onDone?.({ profiles, nextToken: profiles?.length ? page?.nextToken : null });
+  return profiles && { nextToken: (profiles.length && page?.nextToken) || null };
 }
 
 /** With `refresh`, all known chat contacts count as updated now, so that their profiles aren't loaded one by one. */
-export function getChatContactList(
-  { nextToken, size = 2000, refresh = false }: ListRequest & { refresh?: boolean },
-  onDone?: ListDone,
-): Operation {
+export function getChatContactList({
+  nextToken,
+  size = 2000,
+  refresh = false,
+}: ListRequest & { refresh?: boolean }): Operation<ListedPage> {
   return inSession(async (session) => {
     const page = await session.receive(people.getChatContactList(session.token, { nextToken, size })).catch(nothing);
     if (refresh) {
@@ -294,14 +292,14 @@ export function getChatContactList(
     const getStreams = liveStreams('getChatCamList')({ scope: 'chatlist' });
     // live video scripts must not delay the first post
     if (page?.profiles?.length) whenIdle(() => void session.dispatch(getStreams));
-    receiveList(session, page, (profile) => ({ ...profile, isChatContact: true }), onDone);
+    return receiveList(session, page, (profile) => ({ ...profile, isChatContact: true }));
   });
 }
 
-export function getBlockedList({ nextToken, size = 30 }: ListRequest, onDone?: ListDone): Operation {
+export function getBlockedList({ nextToken, size = 30 }: ListRequest): Operation<ListedPage> {
   return inSession(async (session) => {
-    const page = await session.receive(people.getBlockedList(session.token, { nextToken, size })).catch(nothing);
-    receiveList(session, page, (profile) => ({ ...profile, blocking: true }), onDone);
+    const page = await session.receive(people.getBlockedList(session.token, { nextToken, size }));
+    return receiveList(session, page, (profile) => ({ ...profile, blocking: true }));
   });
 }
 

@@ -5,7 +5,7 @@ import { LoadingPlaceholder } from 'common-components/indicators/LoadingPlacehol
 import { OnlineBadge } from 'common-components/people/OnlineBadge';
 import { PRIMARY_DARK, TEXT_BLACK_HINT_DISABLE } from 'common-components/theme/colors';
 import { TIME_DAY } from 'zelto-app-base/model/domain';
-import { getBlockedList, type ListDone, type ListRequest, unblockUsers } from 'zelto-app-base/people/operations';
+import { getBlockedList, type ListRequest, unblockUsers } from 'zelto-app-base/people/operations';
 import { selectContacts } from 'zelto-app-base/people/selectors';
 import type { Dispatch, RootState } from 'zelto-app-base/store/types';
 import { commonLabels } from 'zelto-app-base/strings/common';
@@ -52,14 +52,11 @@ export function BlockedUserList(props: PeopleTabProps) {
     (id: string) => {
       // keep a row in place if its unblocking failed
       const remove = () => !selectContacts(getState())?.get(id)?.blocking && setRows((latest) => removeRow(latest, id));
-      void dispatch(unblockUsers([id], remove));
+      void dispatch(unblockUsers([id])).then(remove);
     },
     [dispatch, getState],
   );
-  const load = useCallback(
-    (request: ListRequest, onDone: ListDone) => dispatch(getBlockedList({ ...request, size: 50 }, onDone)),
-    [dispatch],
-  );
+  const load = useCallback((request: ListRequest) => dispatch(getBlockedList({ ...request, size: 50 })), [dispatch]);
   const renderRow = useCallback((id: string) => <BlockedUserRow id={id} onUnblock={unblock} />, [unblock]);
   const reload = useCallback(() => setRows(NO_ROWS), []);
   return <LoadedPeople {...props} ids={rows.ids} renderRow={renderRow} load={load} onReload={reload} />;

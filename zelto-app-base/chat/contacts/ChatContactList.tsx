@@ -4,7 +4,7 @@ import { useDispatch, useSelector } from 'react-redux';
 import { useOperation } from 'common-components/registries';
 import type { ListHandle, ScrollEvent } from 'platform/lists';
 import { selectChatCamStreamMap } from 'zelto-app-base/live/selectors';
-import { getChatContactList, type ListDone, type ListRequest } from 'zelto-app-base/people/operations';
+import { getChatContactList, type ListRequest } from 'zelto-app-base/people/operations';
 import { selectContacts } from 'zelto-app-base/people/selectors';
 import type { Dispatch } from 'zelto-app-base/store/types';
 import { ChatContactRow } from './ChatContactRow';
@@ -52,10 +52,7 @@ export function ChatContactList(props: PeopleTabProps) {
     },
     [showChatContactOptions, setRows],
   );
-  const load = useCallback(
-    (request: ListRequest, onDone: ListDone) => dispatch(getChatContactList({ ...request, size: 2000 }, onDone)),
-    [dispatch],
-  );
+  const load = useCallback((request: ListRequest) => dispatch(getChatContactList({ ...request, size: 2000 })), [dispatch]);
   const renderRow = useCallback((id: string) => <ChatContactRow id={id} onOptions={showOptions} />, [showOptions]);
   return (
     <LoadedPeople

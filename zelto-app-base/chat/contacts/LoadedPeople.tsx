@@ -6,7 +6,6 @@ import { usePull } from 'common-components/indicators/usePull';
 import { List, type ListProps } from 'platform/lists';
 import { REFRESH_TIMEOUT } from 'zelto-app-base/model/appConstants';
 import type { PagingToken } from 'zelto-app-base/model/records';
-import type { ListDone } from 'zelto-app-base/people/operations';
 import { PassingPerson, ROW_HEIGHT } from './Person';
 
 interface PageRequest {
@@ -28,8 +27,8 @@ export interface PeopleTabProps extends Pick<
 interface LoadedPeopleProps extends PeopleTabProps, Pick<ListProps<string>, 'onScroll' | 'ref'> {
   ids: readonly string[];
   renderRow(id: string): ReactNode;
-  /** Loads a page of people into the store. */
-  load(request: PageRequest, onDone: ListDone): Promise<void>;
+  /** Loads a page of people into the store. Returns nothing if that fails. */
+  load(request: PageRequest): Promise<{ nextToken: PagingToken } | undefined>;
   /** Called when the list is reloaded from the start. */
   onReload(): void;
 }
@@ -46,32 +45,28 @@ export function LoadedPeople(props: LoadedPeopleProps) {
   const latestLoad = useRef<object>(undefined);
 
   const loadPage = useCallback(
-    (request: PageRequest, onDone?: () => void) => {
+    async (request: PageRequest) => {
       const own = (latestLoad.current = {});
       setOutcome(undefined);
-      return load(request, (page) => {
-        onDone?.();
-        if (latestLoad.current !== own) return;
-        setNextToken(page.nextToken);
-        setOutcome(page.profiles ? 'loaded' : 'failed');
-      });
+      const page = await load(request);
+      if (latestLoad.current !== own) return;
+      setNextToken(page?.nextToken);
+      setOutcome(page ? 'loaded' : 'failed');
     },
     [load],
   );
-  const reload = useCallback(
-    (onDone?: () => void) => {
-      onReload();
-      setNextToken(undefined);
-      return loadPage({ refresh: true }, onDone);
-    },
-    [loadPage, onReload],
-  );
+  const reload = useCallback(() => {
+    onReload();
+    setNextToken(undefined);
+    return loadPage({ refresh: true });
+  }, [loadPage, onReload]);
   const hasBegun = useRef(false);
   useEffect(() => {
     if (active || !hasBegun.current) void reload();
     hasBegun.current = true;
   }, [active, reload]);
-  const { isRefreshing, pull } = usePull(reload, PULL_OPTIONS);
+  const refresh = useCallback((onDone: () => void) => void reload().then(onDone), [reload]);
+  const { isRefreshing, pull } = usePull(refresh, PULL_OPTIONS);
 
   return (
     <List
