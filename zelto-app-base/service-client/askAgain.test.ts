@@ -1,6 +1,6 @@
 import { overtake, startServiceForLan } from 'service/testing';
 import { expect, it, vi } from 'vitest';
-import { noteChange } from './askAgain';
+import { askForFirst, noteChange } from './askAgain';
 import { paths } from './paths';
 import { createFeedTopic, getFeedTopicList, getPostInfos, postComment } from './posts';
 
@@ -39,4 +39,23 @@ it('asks again for a list that lacks what was created meanwhile', async () => {
     async () => void (await createFeedTopic('lan.test', { name: 'Mèo' })),
   );
   expect(page!.topics?.map(({ name }) => name)).toContain('Mèo');
+});
+
+it('lets nobody wait for a newer answer that takes long', async () => {
+  const counts: unknown[] = [];
+  let asking: ReturnType<typeof getPostInfos>;
+  await overtake(
+    service,
+    paths.getPostInfos,
+    async () => {
+      asking = askForFirst(
+        () => getPostInfos('lan.test', { ids: [POST] }),
+        (posts) => counts.push(posts![0]!.numberOfReplys),
+      );
+      service.fault({ path: paths.getPostInfos, lateUntil: vi.waitFor(() => expect(counts).toEqual([4])) });
+    },
+    async () => void (await postComment('lan.test', { threadId: POST, message: 'Dễ thương!' })),
+  );
+  expect((await asking!)![0]!.numberOfReplys).toBe(5);
+  expect(counts).toEqual([4]);
 });

@@ -43,7 +43,24 @@ const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, tim
 
 const MOST_TRIES = 8;
 
+type Receive = (answer: unknown) => void;
+
+/** How long people wait for a newer answer when they already could see one. */
+const MOMENT = TIME_SEC;
+let receiveFirst: Receive | undefined;
+
+/** Sends a request like `ask`. If its answer is in doubt and a newer one takes long, `receive` gets the first one. */
+export function askForFirst<Reply>(ask: () => Promise<Reply>, receive: (reply: Reply) => void): Promise<Reply> {
+  receiveFirst = receive as Receive;
+  try {
+    return ask();
+  } finally {
+    receiveFirst = undefined;
+  }
+}
+
 async function read(name: string, subjects: Set<string>, send: () => Promise<unknown>): Promise<unknown> {
+  const receive = receiveFirst;
   let question = ask(name, send);
   let answer = await question.answer;
   const isInDoubt = () => {
@@ -51,6 +68,8 @@ async function read(name: string, subjects: Set<string>, send: () => Promise<unk
     if (lastChange < question.begin) return false;
     return [...subjects, ...findIds(answer)].some((id) => (changes.get(id) ?? 0) > question.begin);
   };
+  const first = answer;
+  const timer = receive && isInDoubt() ? setTimeout(() => receive(first), MOMENT) : undefined;
   for (let tries = 1; tries < MOST_TRIES && isInDoubt(); tries += 1) {
     if (tries > 2) await pause(TIME_SEC);
     const next = ask(name, send);
@@ -61,6 +80,7 @@ async function read(name: string, subjects: Set<string>, send: () => Promise<unk
       break;
     }
   }
+  clearTimeout(timer);
   return answer;
 }
 

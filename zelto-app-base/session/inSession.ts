@@ -1,4 +1,5 @@
 import { isConnected, whenConnected } from 'platform/network';
+import { askForFirst } from 'zelto-app-base/service-client/askAgain';
 import { ApiError } from 'zelto-app-base/service-client/request';
 import { endChange, type OwnChange, showChange } from 'zelto-app-base/store/ownChanges';
 import type { Dispatch, GetState, StoreAction, ThunkAction } from 'zelto-app-base/store/types';
@@ -15,6 +16,11 @@ export interface Session {
   update(action: StoreAction): void;
   /** Resolves to the reply, or to undefined if another user has signed in meanwhile. */
   receive<Reply>(reply: Promise<Reply>): Promise<Reply | undefined>;
+  /**
+   * For what people wait for: uses an answer after a moment even if something in it has changed meanwhile, and the newer
+   * one when it arrives. Resolves after the first.
+   */
+  load<Reply>(ask: () => Promise<Reply>, use: (reply: Reply) => void): Promise<Reply>;
   /**
    * Shows a change of the user at once, and sends it. Until the service has answered, no other answer alters what `show`
    * has changed. If the service refuses, it is undone. `again` reads what the service has, if that may differ. Resolves to
@@ -46,6 +52,14 @@ export function inSession<Result>(run: Run<Result>): ThunkAction<Promise<Result 
       const received = await reply;
       return isSamePerson() ? received : undefined;
     };
+    const load: Session['load'] = (ask, use) =>
+      new Promise((resolve, reject) => {
+        const apply = (reply: Parameters<typeof use>[0]) => {
+          if (isSamePerson()) use(reply);
+          resolve(reply);
+        };
+        askForFirst(ask, apply).then(apply, reject);
+      });
     const end = (shown: OwnChange, again: ThunkAction, isUndone = false) => {
       dispatch(endChange(shown, isUndone));
       if (isUndone || shown.isDisputed) void whenConnected().then(() => isSamePerson() && dispatch(again));
@@ -75,7 +89,7 @@ export function inSession<Result>(run: Run<Result>): ThunkAction<Promise<Result 
       }
     };
     try {
-      return await run({ token, dispatch, getState, update, receive, change, changeAnyway });
+      return await run({ token, dispatch, getState, update, receive, load, change, changeAnyway });
     } catch (failure) {
       if (!(failure instanceof ApiError)) throw failure;
       return undefined;

@@ -62,15 +62,20 @@ let latest: { token?: string; time: number; isLoaded: Promise<boolean> } | undef
 
 /** Loads the private and group conversations, then the mentions. Returns whether the conversations were loaded. */
 export function getConversationList(): Operation<boolean> {
-  return inAccount(async ({ token, dispatch, update }) => {
+  return inAccount(async ({ token, dispatch, update, load }) => {
     void dispatch(resumeUnsentMessages());
-    const listing = service.getConversationList(token).catch(nothing);
+    const keep = (list?: { conversations?: ConversationWire[] }) => {
+      const conversations = (list?.conversations ?? []).map(readConversation).map(toListed);
+      update(actions.updateConversations(conversations, [CONVERSATION_TYPE_PM, CONVERSATION_TYPE_GROUPS]));
+      dispatch(settleArrived(lastMessagesOf(conversations)));
+    };
+    const listing = load(() => service.getConversationList(token), keep).catch(nothing);
     latest = { token, time: Date.now(), isLoaded: listing.then(Boolean) };
     const list = await listing;
-    if (!list) latest = undefined;
-    const conversations = (list?.conversations ?? []).map(readConversation).map(toListed);
-    update(actions.updateConversations(conversations, [CONVERSATION_TYPE_PM, CONVERSATION_TYPE_GROUPS]));
-    dispatch(settleArrived(lastMessagesOf(conversations)));
+    if (!list) {
+      latest = undefined;
+      keep();
+    }
     const mentions = dispatch(getMentionConversationList);
     if (list) await mentions;
     return Boolean(list);
