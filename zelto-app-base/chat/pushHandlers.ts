@@ -18,6 +18,7 @@ import { CHAT_DETAIL_PAGE, CHAT_PAGE, CHAT_THREAD_PAGE, MESSAGE_INFO_PAGE } from
 import { getCurrentScreenProps } from 'zelto-app-base/navigation/BaseScreen';
 import { presentFirst } from 'zelto-app-base/navigation/presentation';
 import { throttleOperation } from 'zelto-app-base/push/throttleOperation';
+import { hasJustRead } from 'zelto-app-base/service-client/askAgain';
 import { keepReadable } from 'zelto-app-base/service-client/records';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import { canNotify } from 'zelto-app-base/shell/rootScreens';
@@ -25,7 +26,7 @@ import type { ThunkAction } from 'zelto-app-base/store/types';
 import * as actions from './actions';
 import { isRooms } from './conversations/model/predicates';
 import { getConversationInfos } from './conversations/infos';
-import { getConversationList, onNotifyConversationDeleted } from './conversations/operations';
+import { getConversationList, getMessageInfo, onNotifyConversationDeleted } from './conversations/operations';
 import { getConversationManagers, getConversationPermissions } from './conversations/permissions';
 import { getConversationAttachments } from './conversations/pins';
 import { addPermissionRequestMessage } from './conversations/requests/operations';
@@ -303,8 +304,13 @@ export const handleConversationStatusPush: Handler = (data) => showActivity(data
 
 export const handleMessageReactionPush: Handler =
   ({ id, ownerId, status }) =>
-  (dispatch) => {
-    if (id) dispatch(onNotifyReactMessage({ id, userId: ownerId, reaction: status as ReactionType | undefined }));
+  (dispatch, getState) => {
+    if (!id) return;
+    dispatch(onNotifyReactMessage({ id, userId: ownerId, reaction: status as ReactionType | undefined }));
+    const { conversationId } = selectMessages(getState()).get(id) ?? {};
+    // in busy rooms, this would cost too many requests
+    const isRoom = isRooms(selectConversations(getState())?.get(conversationId ?? '')?.conversationType);
+    if (hasJustRead() && !isRoom) void dispatch(getMessageInfo(id));
   };
 
 /** The service asks the app to reload something. */

@@ -97,7 +97,7 @@ test('a private conversation', async () => {
   await vi.waitFor(() => expect(minh.list(question.id)).toMatchObject([{ text: 'Chưa, đói xỉu', ownerId: 'lan' }]));
   await lan.dispatch(reactMessage({ id: question.id }));
   await vi.waitFor(() => expect(minh.find('Ăn gì chưa?')).toMatchObject({ reactions: { LIKE: 1 }, lastReactUserId: 'lan' }));
-  expect(minh.find('Ăn gì chưa?')!.interact).toBeUndefined();
+  expect(minh.find('Ăn gì chưa?')!.interact?.reactions ?? {}).toEqual({});
 
   await minh.say(CHAT, 'Bún bò nha');
   const { id: messageId } = minh.find('Bún bò nha')!;

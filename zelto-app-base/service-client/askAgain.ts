@@ -49,6 +49,12 @@ type Receive = (answer: unknown) => void;
 const MOMENT = TIME_SEC;
 let receiveFirst: Receive | undefined;
 
+let lastAnswer = -Infinity;
+const LONGEST_DELAY = 5 * TIME_SEC;
+
+/** Whether a push may be older than what was read last, so that the phone must not count it again. */
+export const hasJustRead = () => Date.now() - lastAnswer < LONGEST_DELAY;
+
 /** Sends a request like `ask`. If its answer is in doubt and a newer one takes long, `receive` gets the first one. */
 export function askForFirst<Reply>(ask: () => Promise<Reply>, receive: (reply: Reply) => void): Promise<Reply> {
   receiveFirst = receive as Receive;
@@ -104,6 +110,7 @@ export async function askAgain<Reply>(
   try {
     return (await read(JSON.stringify([path, fields, token]), findRead(path, fields), send)) as Reply;
   } finally {
+    lastAnswer = Date.now();
     readers -= 1;
     if (!readers) for (const notes of [changes, questions]) notes.clear();
   }

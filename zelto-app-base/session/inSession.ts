@@ -17,10 +17,10 @@ export interface Session {
   /** Resolves to the reply, or to undefined if another user has signed in meanwhile. */
   receive<Reply>(reply: Promise<Reply>): Promise<Reply | undefined>;
   /**
-   * For what people wait for: uses an answer after a moment even if something in it has changed meanwhile, and the newer
+   * For what people wait for: keeps an answer after a moment even if something in it has changed meanwhile, and the newer
    * one when it arrives. Resolves after the first.
    */
-  load<Reply>(ask: () => Promise<Reply>, use: (reply: Reply) => void): Promise<Reply>;
+  load<Reply>(ask: () => Promise<Reply>, keep: (reply: Reply) => void): Promise<Reply>;
   /**
    * Shows a change of the user at once, and sends it. Until the service has answered, no other answer alters what `show`
    * has changed. If the service refuses, it is undone. `again` reads what the service has, if that may differ. Resolves to
@@ -52,10 +52,10 @@ export function inSession<Result>(run: Run<Result>): ThunkAction<Promise<Result 
       const received = await reply;
       return isSamePerson() ? received : undefined;
     };
-    const load: Session['load'] = (ask, use) =>
+    const load: Session['load'] = (ask, keep) =>
       new Promise((resolve, reject) => {
-        const apply = (reply: Parameters<typeof use>[0]) => {
-          if (isSamePerson()) use(reply);
+        const apply = (reply: Parameters<typeof keep>[0]) => {
+          if (isSamePerson()) keep(reply);
           resolve(reply);
         };
         askForFirst(ask, apply).then(apply, reject);

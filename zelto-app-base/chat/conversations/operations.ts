@@ -16,6 +16,7 @@ import {
 } from 'zelto-app-base/model/domain';
 import type { ChatMessageWire, ConversationInfo, ConversationWire } from 'zelto-app-base/model/records';
 import * as service from 'zelto-app-base/service-client/chat';
+import { inTurn } from 'zelto-app-base/service-client/inTurn';
 import { inAccount, inSession, type Session } from 'zelto-app-base/session/inSession';
 import { selectToken } from 'zelto-app-base/session/selectors';
 import type { Operation, RootState, StoreAction, ThunkAction } from 'zelto-app-base/store/types';
@@ -199,10 +200,15 @@ interface InfoChanges {
 export function updateConversationInfo(id: string, changes: InfoChanges): Operation<boolean> {
   return inSession(async (session) => {
     const { token, dispatch } = session;
-    const pictures = await informIfFailed(session, service.updateConversationInfo(token, { id, ...changes }));
-    if (!pictures) return false;
-    const { avatarUrl, backgroundUrl } = pictures;
-    dispatch(actions.updateConversations([{ id, title: changes.title, avatarUrl, backgroundUrl }]));
+    const sent = inTurn(`chat ${id}`, () => service.updateConversationInfo(token, { id, ...changes }));
+    const answer = await informIfFailed(
+      session,
+      sent.then((pictures) => ({ pictures })),
+    );
+    if (!answer) return false;
+    const { avatarUrl, backgroundUrl } = answer.pictures ?? {};
+    // otherwise the user has changed it again meanwhile
+    if (answer.pictures) dispatch(actions.updateConversations([{ id, title: changes.title, avatarUrl, backgroundUrl }]));
     return true;
   });
 }
