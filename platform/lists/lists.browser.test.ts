@@ -80,6 +80,27 @@ describe('a chat', () => {
     }
   });
 
+  test('draws each row once while it opens, although the rows are higher than expected', async () => {
+    const other = await newPhone();
+    await other.addInitScript(() => {
+      const drawn: (string | undefined)[] = [];
+      Object.assign(globalThis, { drawn });
+      new MutationObserver((changes) => {
+        for (const node of changes.flatMap(({ addedNodes }) => Array.from(addedNodes))) {
+          if (!(node instanceof HTMLElement)) continue;
+          const rows = [node, ...Array.from(node.querySelectorAll<HTMLElement>('[data-index]'))];
+          drawn.push(...rows.map((row) => row.dataset.index).filter(Boolean));
+        }
+      }).observe(document, { subtree: true, childList: true });
+    });
+    const page = await openList('chat', 300, other);
+    await page.locator('[data-testid=row-290]').waitFor({ state: 'attached' });
+    const drawn = await page.evaluate(() => (globalThis as unknown as { drawn: string[] }).drawn);
+    await other.close();
+    expect(drawn.length).toBeGreaterThan(5);
+    expect(drawn).toEqual(Array.from(new Set(drawn)));
+  });
+
   test('puts few rows at the bottom', async () => {
     const page = await openList('chat', 2);
     expect(await lastVisible(page)).toMatchObject({ id: 1, bottom: VIEW_HEIGHT });
