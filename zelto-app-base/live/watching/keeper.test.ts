@@ -375,3 +375,11 @@ it('plays sound while at least one view wants it, and the user and moderators al
   watch();
   expect(setting()).toEqual(off);
 });
+
+it('plays sound again when the user opens a stream that they muted earlier', async () => {
+  const screen = await see();
+  dispatch(setSubcriptionStreamAudio('hoa', false));
+  leave(screen);
+  await see();
+  expect(hoa().audioEnable).toBe(true);
+});

@@ -48,6 +48,7 @@ class Keeper {
   private readonly views = new Set<LiveView>();
   /** After a failure, runs until the next attempt to connect may begin. */
   private pause?: ReturnType<typeof setTimeout>;
+  /** Whether any view wants sound. Undefined without views, so that the next one resets what the user has chosen. */
   private wantsSound?: boolean;
 
   constructor(streamerId: string) {
@@ -85,10 +86,10 @@ class Keeper {
   }
 
   private updateSound(): void {
-    const wantsSound = [...this.views].some((view) => view.wantsSound);
-    if (wantsSound === this.wantsSound || !this.views.size) return;
+    const wantsSound = this.views.size ? [...this.views].some((view) => view.wantsSound) : undefined;
+    if (wantsSound === this.wantsSound) return;
     this.wantsSound = wantsSound;
-    dispatch(setSubcriptionStreamAudio(this.streamerId, wantsSound));
+    if (wantsSound !== undefined) dispatch(setSubcriptionStreamAudio(this.streamerId, wantsSound));
   }
 
   private isNeeded(stream: StreamInfo): boolean {
