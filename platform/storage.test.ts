@@ -169,6 +169,17 @@ test('clears old caches if there is no space, and writes again', async () => {
   expect(await readStored()).toEqual({ posts: { list: [1] } });
 });
 
+test('finishes a failed write even if the change has been undone meanwhile', async () => {
+  const { change, flush, restored } = open();
+  await restored();
+  change({ posts: { list: [1] } });
+  vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementationOnce(isFull);
+  const writing = flush();
+  change({ posts: initial.posts });
+  await writing;
+  expect(await readStored()).toEqual({});
+});
+
 test('on a full disk, keeps the changes of pages that have ended, also the shortest ones without any space', async () => {
   const put = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(isFull);
   async function visit(posts: Slices): Promise<Slices> {

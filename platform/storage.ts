@@ -116,6 +116,12 @@ export function persist(store: Pick<Store, 'getState' | 'subscribe'>, config: Pe
     return Object.assign({}, ...Object.values(changes)) as RecordChanges;
   }
 
+  function takeChanges(): RecordChanges {
+    const changes = findChanges();
+    written = values;
+    return changes;
+  }
+
   async function send(changes: RecordChanges): Promise<void> {
     const before = remember(changes);
     sending.add(changes);
@@ -123,13 +129,13 @@ export function persist(store: Pick<Store, 'getState' | 'subscribe'>, config: Pe
       await records.write(changes).finally(() => sending.delete(changes));
       hasFailed = false;
     } catch (error) {
-      // the next call of `flush` finds these changes again
+      // they count as changes again
       remember(before);
       written = {};
       const isFirst = !hasFailed;
       hasFailed = true;
       await makeRoom(error).catch(() => undefined);
-      if (isFirst) await flush();
+      if (isFirst) await send(takeChanges());
     }
   }
 
@@ -141,9 +147,7 @@ export function persist(store: Pick<Store, 'getState' | 'subscribe'>, config: Pe
   function flush(): Promise<void> {
     clearTimeout(timer);
     timer = undefined;
-    const changes = findChanges();
-    written = values;
-    return sendAll(changes);
+    return sendAll(takeChanges());
   }
 
   /** Restores slices that are new in the store or have another owner. What this page has changed in them stays. */
