@@ -14,7 +14,14 @@ const { chromium } = await import('playwright-core');
 const { build, preview, runnerImport } = await import('vite');
 
 const configFile = path.join(root, 'vite.config.ts');
-const pages = { root: path.join(root, 'bench/pages'), build: { outDir: path.join(root, 'dist/bench') } };
+const pages = {
+  root: path.join(root, 'bench/pages'),
+  build: {
+    outDir: path.join(root, 'dist/bench'),
+    // not the app's large files, so that the bare page loads only what it needs
+    rolldownOptions: { output: { codeSplitting: true } },
+  },
+};
 
 async function serve(config) {
   const common = { configFile, logLevel: 'error', ...config };
