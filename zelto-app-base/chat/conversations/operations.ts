@@ -12,13 +12,11 @@ import {
   CONVERSATION_TYPE_GROUPS,
   CONVERSATION_TYPE_MENTION,
   CONVERSATION_TYPE_PM,
-  TIME_SEC,
 } from 'zelto-app-base/model/domain';
 import type { ChatMessageWire, ConversationInfo, ConversationWire } from 'zelto-app-base/model/records';
 import * as service from 'zelto-app-base/service-client/chat';
 import { inTurn } from 'zelto-app-base/service-client/inTurn';
 import { inAccount, inSession, type Session } from 'zelto-app-base/session/inSession';
-import { selectToken } from 'zelto-app-base/session/selectors';
 import type { Operation, RootState, StoreAction, ThunkAction } from 'zelto-app-base/store/types';
 import { alertStrings } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
@@ -58,9 +56,6 @@ const getMentionConversationList: Operation = inAccount(async ({ token, dispatch
   dispatch(settleArrived(lastMessagesOf(mentions.map(({ conversation }) => conversation))));
 });
 
-/** The last request for the list. */
-let latest: { token?: string; time: number; isLoaded: Promise<boolean> } | undefined;
-
 /** Loads the private and group conversations, then the mentions. Returns whether the conversations were loaded. */
 export function getConversationList(): Operation<boolean> {
   return inAccount(async ({ token, dispatch, update, load }) => {
@@ -70,35 +65,19 @@ export function getConversationList(): Operation<boolean> {
       update(actions.updateConversations(conversations, [CONVERSATION_TYPE_PM, CONVERSATION_TYPE_GROUPS]));
       dispatch(settleArrived(lastMessagesOf(conversations)));
     };
-    const listing = load(() => service.getConversationList(token), keep).catch(nothing);
-    latest = { token, time: Date.now(), isLoaded: listing.then(Boolean) };
-    const list = await listing;
-    if (!list) {
-      latest = undefined;
-      keep();
-    }
+    const list = await load(() => service.getConversationList(token), keep).catch(nothing);
+    if (!list) keep();
     const mentions = dispatch(getMentionConversationList);
     if (list) await mentions;
     return Boolean(list);
   });
 }
 
-/**
- * Loads the list unless it was requested less than a second ago: several parts of the app request it when the user
- * returns.
- */
-export function catchUpOnConversations(): Operation<boolean> {
-  return async (dispatch, getState) => {
-    const isRecent = latest && latest.token === selectToken(getState()) && Date.now() - latest.time < TIME_SEC;
-    return isRecent ? latest!.isLoaded : dispatch(getConversationList());
-  };
-}
-
 /** Runs when the app starts and when the user returns after a long time. */
 export function refreshConversations(): Operation<boolean> {
   return (dispatch) => {
     dispatch(clearConversationTrackings());
-    return dispatch(catchUpOnConversations());
+    return dispatch(getConversationList());
   };
 }
 

@@ -16,7 +16,7 @@ import { Navigation } from 'platform/navigation';
 import { BlockedUserList } from 'zelto-app-base/chat/contacts/BlockedUserList';
 import { ChatContactList } from 'zelto-app-base/chat/contacts/ChatContactList';
 import { NewConversationButton } from 'zelto-app-base/chat/contacts/NewConversationButton';
-import { catchUpOnConversations } from 'zelto-app-base/chat/conversations/operations';
+import { getConversationList } from 'zelto-app-base/chat/conversations/operations';
 import { MentionList } from 'zelto-app-base/chat/mentions/MentionList';
 import { CHAT_PAGE } from 'zelto-app-base/model/screenNames';
 import { requestNotificationPermissionIfNeccessary } from 'zelto-app-base/permissions/operations';
@@ -42,7 +42,7 @@ function useConversations(visit: number): (nothing: ReactNode) => ReactNode {
   const dispatch = useDispatch<Dispatch>();
   const [outcome, setOutcome] = useState<Outcome>();
   const load = useCallback(
-    () => dispatch(catchUpOnConversations()).then((isLoaded) => setOutcome(isLoaded ? 'loaded' : 'failed')),
+    () => dispatch(getConversationList()).then((isLoaded) => setOutcome(isLoaded ? 'loaded' : 'failed')),
     [dispatch],
   );
   const coveredSince = useRef(0);
