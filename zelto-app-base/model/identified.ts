@@ -6,7 +6,7 @@ const isId = (value: unknown): value is string => typeof value === 'string' && v
 export const isIdentified = (record: unknown): record is { id: string } =>
   isId((record as { id?: unknown } | null | undefined)?.id);
 
-/** Restores stored records by id. Skips records without an id, which older versions could store. */
+/** Restores stored records by id. Skips records without a valid id. */
 export const restoreRecords = <Item extends { id: string }>(stored: Record<string, Item> | Item[] = []): Map<string, Item> =>
   Map<string, Item>(
     Object.values(stored)

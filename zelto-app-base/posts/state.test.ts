@@ -112,12 +112,8 @@ describe('cleaning up when the app starts', () => {
   });
 });
 
-it('restores the complete state, also from an older version', () => {
+it('restores the complete state', () => {
   const failed = { id: 'draft-1', title: 'Bún', publishError: true };
   const state = { ...reduce(holding({ id: 'a', title: 'Phở' }), keepUnpublished(failed)), lastPostTime: 7 };
-  const store = (stored: object) => fromJs(JSON.parse(JSON.stringify(stored)));
-  expect(store(toJs(state))).toEqual(state);
-  const older = { postInfos: { a: { id: 'a' }, 'draft-1': { id: 'draft-1', progress: 40 } } };
-  expect(store(older).unpublished.get('draft-1')).toMatchObject({ progress: 40 });
-  expect([...store(older).postInfos.keys()]).toEqual(['a']);
+  expect(fromJs(JSON.parse(JSON.stringify(toJs(state))))).toEqual(state);
 });

@@ -6,7 +6,7 @@ import { getCreatedTime, mergeContent } from 'zelto-app-base/model/contents';
 import { TIME_DAY, TIME_MIN } from 'zelto-app-base/model/domain';
 import { RESET_GLOBAL, TRIM_PERSISTED_DATA } from 'zelto-app-base/model/globalActions';
 import { restoreRecords } from 'zelto-app-base/model/identified';
-import { isBeingPublished, isPublished, refineTopic } from 'zelto-app-base/model/posts';
+import { isBeingPublished, refineTopic } from 'zelto-app-base/model/posts';
 import type { PostActivity, PostInfo } from 'zelto-app-base/model/records';
 import { fromEntries, toEntries } from 'zelto-app-base/model/storedEntries';
 import type { StoreAction } from 'zelto-app-base/store/types';
@@ -187,8 +187,5 @@ export const toJs = ({ postInfos, unpublished, lastPostTime }: PostInfoState): S
 
 export function fromJs({ postInfos, lastPostTime = 0, ...stored }: StoredPosts): PostInfoState {
   const { unpublished } = fromEntries<PostInfo>(stored);
-  const posts = restoreRecords(postInfos);
-  // older versions stored all posts together
-  const own = unpublished ? restoreRecords(unpublished) : posts.filterNot(isPublished);
-  return { postInfos: posts.filter(isPublished), unpublished: own, lastPostTime };
+  return { postInfos: restoreRecords(postInfos), unpublished: restoreRecords(unpublished), lastPostTime };
 }

@@ -129,7 +129,7 @@ it('removes them from search results', async () => {
   expect(payload?.results).toEqual([{ objects: [{ id: 'a' }] }]);
 });
 
-it('removes records without an id that an older version has stored, so that the app can start and sign out', () => {
+it('removes stored records without an id, so that the app can start and sign out', () => {
   const records = { undefined: { title: 'Không tên' }, a: { id: 'a', createdTimeMs: Date.now() } };
   const stored = {
     postInfoState: { postInfos: records },

@@ -43,14 +43,12 @@ export function keepSession(store: AppStore, loaded: KeptSession | undefined): v
     else void secureStorage.replace(KEY, text).catch(() => undefined);
   }
 
-  // older versions stored the token with the slice
-  const session = loaded ?? getSession();
-  if (session?.userId === store.getState().authenState.userId) {
-    if (session) store.dispatch({ type: RESTORE, restored: { authenState: session } });
+  if (loaded?.userId === store.getState().authenState.userId) {
+    if (loaded) store.dispatch({ type: RESTORE, restored: { authenState: loaded } });
   } else {
     // the app was closed before it had stored this change
     store.dispatch(resetGlobal());
-    if (session) store.dispatch(openSession(session, session.anonymous !== false));
+    if (loaded) store.dispatch(openSession(loaded, loaded.anonymous !== false));
   }
   store.subscribe(keep);
   keep();
