@@ -85,6 +85,17 @@ describe('a deleted comment', () => {
     expect(alert).toHaveBeenCalledOnce();
   });
 
+  it('stays away if only the answer of the service was lost', async () => {
+    service.fault({ path: paths.deleteComment, dropReply: true });
+    const shown = new Set<boolean | undefined>();
+    const deletion = dispatch(deleteComment('mua-an-gi-2-5'));
+    const unsubscribe = store.subscribe(() => shown.add(comment('mua-an-gi-2-5')?.error));
+    await deletion;
+    unsubscribe();
+    expect([...shown]).toEqual([true]);
+    expect(alert).not.toHaveBeenCalled();
+  });
+
   it('does not come back with a page that was loading meanwhile', async () => {
     const load = () => dispatch(loadComments({ threadId: 'mua-an-gi-2', isRefresh: true }));
     await overtake(service, paths.getCommentList, load, () => dispatch(deleteComment('mua-an-gi-2-5')));

@@ -63,11 +63,12 @@ function recount({ feed, father }: Partial<CommentInfo> = {}): ThunkAction<void>
 }
 
 /** Reads a comment that the service may have deleted although the answer was lost. */
-function checkRemoval(id: string, refresh?: ThunkAction<void>): Operation {
+function checkRemoval(id: string, refresh?: ThunkAction<void>): Operation<CommentInfo[]> {
   return async (dispatch) => {
-    if (refresh) dispatch(refresh);
     const comments = await dispatch(getCommentInfos([id]));
     if (comments && !isValidCommentInfo(comments[0])) dispatch(deleteComments([id]));
+    if (refresh) dispatch(refresh);
+    return comments;
   };
 }
 

@@ -179,4 +179,15 @@ describe('a deleted or hidden post', () => {
     expect(post()?.error).toBe(false);
     expect(alert).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ message }));
   });
+
+  it('stays away if only the answer of the service was lost', async () => {
+    service.fault({ path: paths.deleteFeed, dropReply: true });
+    const shown = new Set<boolean | undefined>();
+    const deletion = dispatch(deleteFeed('vop-1'));
+    const unsubscribe = store.subscribe(() => shown.add(post('vop-1')?.error));
+    await deletion;
+    unsubscribe();
+    expect([...shown]).toEqual([true]);
+    expect(alert).not.toHaveBeenCalled();
+  });
 });

@@ -106,10 +106,11 @@ export function coldIt(id: string, count?: number): Operation {
 }
 
 /** Reads a post that the service may have deleted although the answer was lost. */
-function checkRemoval(id: string): Operation {
+function checkRemoval(id: string): Operation<PostInfo[]> {
   return async (dispatch) => {
     const posts = await dispatch(getPostInfos([id]));
     if (posts && !isValidFeedInfo(posts[0])) dispatch(withdrawPost(id));
+    return posts;
   };
 }
 
