@@ -37,19 +37,17 @@ describe('changing forms', () => {
     const state = stateWith({ A: { text: 'kept', _updateTime_: 1 } });
     expect(formStateReducer(state, action)).toBe(state);
   });
-
-  it('removes all forms on a reset', () => {
-    expect(formStateReducer(stateWith({ A: {} }), resetGlobal()).forms).toEqual({});
-  });
 });
 
-it('keeps unsent texts when the session ends', () => {
+it('keeps what the user has written when the session ends, and nothing else', () => {
   const begin = changeValue('FORM_COMMENT_INPUT:p1', 'message', 'Ngon quá');
   const draft = changeValue('FORM_CHAT_DRAFTS', 'minh', 'Mai');
   const target = changeValue('FORM_CHAT_INPUT:minh', 'targetMessageId', 'm1');
-  const actions: StoreAction[] = [begin, draft, target, changeValue('A', 'text', 'x'), resetGlobal()];
+  const text = changeValue('FORM_OF_A_NEW_FEATURE', 'text', 'x');
+  const others = [changeValue('FORM_LOGIN', 'phoneNumber', '9'), changeValue('FORM_HOME_PAGE', 'pageId', 'p')];
+  const actions: StoreAction[] = [begin, draft, target, text, ...others, resetGlobal()];
   const { forms } = actions.reduce(formStateReducer, undefined as never as FormState);
-  expect(Object.keys(forms)).toEqual(['FORM_COMMENT_INPUT:p1', 'FORM_CHAT_DRAFTS', 'FORM_CHAT_INPUT:minh']);
+  expect(Object.keys(forms)).toEqual([begin, draft, target, text].map(({ form }) => form));
 });
 
 describe('cleaning up when the app starts', () => {
@@ -63,7 +61,8 @@ describe('cleaning up when the app starts', () => {
     { id: 'FORM_TOP_NOTIFICATION', hours: 0, kept: false },
     { id: 'from-play-in-play', hours: 0, kept: false },
     { id: 'FORM_INVITATION', hours: 4, kept: true },
-    { id: 'FORM_UNSENT_MESSAGES', hours: 500, kept: true },
+    { id: 'FORM_INVITATION', hours: 6, kept: false },
+    { id: 'FORM_OF_A_NEW_FEATURE', hours: 500, kept: true },
     { id: 'FORM_CHAT_DRAFTS', hours: 500, kept: true },
   ])('$id changed $hours hours ago: kept $kept', ({ id, hours, kept }) => {
     const forms = { [id]: { text: 'x', _updateTime_: NOW - hours * HOUR } };
@@ -85,7 +84,7 @@ describe('cleaning up when the app starts', () => {
 
   it('drops forms without a time, and forgets how a sign-in was verified', () => {
     const login = { phoneNumber: '912345678', _updateTime_: NOW };
-    const state = stateWith({ A: { text: 'x' }, FORM_LOGIN: { ...login, useAccountKit: true } });
+    const state = stateWith({ FORM_INVITATION: { text: 'x' }, FORM_LOGIN: { ...login, useAccountKit: true } });
     expect(formStateReducer(state, trimPersistedData()).forms).toEqual({ FORM_LOGIN: login });
   });
 });

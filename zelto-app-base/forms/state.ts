@@ -11,13 +11,12 @@ import {
   FORM_CHAT_INPUT,
   FORM_DATING,
   FORM_HOME_PAGE,
+  FORM_INVITATION,
   FORM_LOADING,
+  FORM_LOGIN,
   FORM_PLAY_IN_PLAY,
   FORM_TOP_NOTIFICATION,
   FORM_UNSENT_COMMENTS,
-  FORM_UNSENT_MESSAGES,
-  FORM_UNSENT_PROFILE,
-  FORM_UNSENT_REACTIONS,
   isCommentForm,
 } from './selectors';
 
@@ -76,26 +75,22 @@ const FLEETING_FORMS = new Set([
   FORM_PLAY_IN_PLAY,
   FORM_DATING,
 ]);
-const LASTING_FORMS = new Set([
-  FORM_CHAT_DRAFTS,
-  FORM_UNSENT_COMMENTS,
-  FORM_UNSENT_MESSAGES,
-  FORM_UNSENT_PROFILE,
-  FORM_UNSENT_REACTIONS,
-]);
-
-const isBegunComment = ([id, { message, media }]: [string, Form]) => isCommentForm(id) && Boolean(message || media);
+/** Nobody clears these after use. */
+const EXPIRING_FORMS = new Set([FORM_LOGIN, FORM_INVITATION]);
 
 const CHAT_PREFIX = `${FORM_CHAT_INPUT}:`;
 
 /**
- * Returns a filter for texts written by the user, which never expire. Includes the reply target of unfinished messages.
+ * Returns a filter for what the user has written, which stays until it is cleared. Includes the reply target of unfinished
+ * messages.
  */
-const findWritten = (forms: Forms) => (entry: [string, Form]) => {
-  const [id] = entry;
-  const isBegunMessage = id.startsWith(CHAT_PREFIX) && Boolean(forms[FORM_CHAT_DRAFTS]?.[id.slice(CHAT_PREFIX.length)]);
-  return LASTING_FORMS.has(id) || isBegunMessage || isBegunComment(entry);
-};
+const findWritten =
+  (forms: Forms) =>
+  ([id, { message, media }]: [string, Form]): boolean => {
+    if (id.startsWith(CHAT_PREFIX)) return Boolean(forms[FORM_CHAT_DRAFTS]?.[id.slice(CHAT_PREFIX.length)]);
+    if (isCommentForm(id)) return Boolean(message || media);
+    return !FLEETING_FORMS.has(id) && !EXPIRING_FORMS.has(id);
+  };
 
 const filterForms = (forms: Forms, isKept: (entry: [string, Form]) => boolean): Forms =>
   Object.fromEntries(Object.entries(forms).filter(isKept));
