@@ -1,5 +1,5 @@
 // @vitest-environment node
-import { beforeAll, beforeEach, expect, test } from 'vitest';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { newService } from '../e2e/service';
 import type { Service } from './service';
 
@@ -73,6 +73,16 @@ test('keeps a guest’s data after signing in', async () => {
   const interact = { lastReaction: 'WOW', reactions: { WOW: 1 } };
   expect(await read(await signIn('phone:+84900000999', guest))).toMatchObject({ interact, reactions });
   expect(await read(guest)).toMatchObject({ interact: { reactions: {} }, reactions });
+});
+
+test('reports a field that the app would ignore, because it has another type in other records', async () => {
+  const report = vi.spyOn(console, 'error').mockReturnValueOnce();
+  const create = (name: unknown) => call('/home/feed/topic/create', { payload: { name, color: null } });
+  expect((await create('Mèo')).status).toBe(200);
+  const { status, body } = await create(5);
+  expect([status, body.message]).toEqual([400, expect.stringContaining('"name"')]);
+  expect(report).toHaveBeenCalledOnce();
+  report.mockRestore();
 });
 
 test('refuses unknown reactions', async () => {

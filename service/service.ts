@@ -4,6 +4,7 @@ import type { AddressInfo } from 'node:net';
 import type { Duplex } from 'node:stream';
 import { setTimeout as wait } from 'node:timers/promises';
 import { paths } from 'zelto-app-base/service-client/paths';
+import { keepReadable } from 'zelto-app-base/service-client/records';
 import { conversationEndpoints } from './chat/conversations';
 import { messageEndpoints } from './chat/messages';
 import { topicEndpoints } from './chat/topics';
@@ -114,6 +115,22 @@ function sendFailure(response: ServerResponse, status: number, path: string, mes
   send(response, status, JSON.stringify({ error: status === 401 ? 'Unauthorized' : 'Refused', message, path }));
 }
 
+function findLost(sent: unknown, kept: unknown): string | undefined {
+  if (typeof sent !== 'object' || !sent) return undefined;
+  for (const [name, value] of Object.entries(sent)) {
+    const left = (kept as Record<string, unknown>)[name];
+    const lost = left === undefined && value !== null ? name : findLost(value, left);
+    if (lost) return lost;
+  }
+  return undefined;
+}
+
+/** The app ignores fields whose type differs from that in other records. Nobody would notice while developing. */
+function checkFields(text: string): void {
+  const lost = findLost(JSON.parse(text), keepReadable(JSON.parse(text)));
+  if (lost) throw new Error(`The app ignores the field "${lost}" of this reply. See the types in service-client/records.ts.`);
+}
+
 function allowOrigin({ headers }: IncomingMessage, response: ServerResponse): void {
   response.setHeader('Access-Control-Allow-Origin', headers.origin ?? '*');
   response.setHeader('Access-Control-Allow-Credentials', 'true');
@@ -195,6 +212,7 @@ export async function startService({ port, host = '127.0.0.1', gateway, forTests
       const text = JSON.stringify(reply === undefined ? {} : reply)
         .replaceAll(OWN_ADDRESS, addressOf(request))
         .replaceAll(OWN_SOCKET_ADDRESS, addressOf(request).replace('http', 'ws'));
+      checkFields(text);
       if (fault?.lateMs) await wait(fault.lateMs);
       await fault?.lateUntil;
       if (fault?.dropReply) request.socket.destroy();
