@@ -1,5 +1,4 @@
-import { isEqual, partition } from 'es-toolkit';
-import { randomText } from 'platform/randomText';
+import { partition } from 'es-toolkit';
 import { addUserTopics } from 'zelto-app-base/feed/state';
 import { fetchLinkInfo } from 'zelto-app-base/links/operations';
 import { getMediaInfo } from 'zelto-app-base/media/operations';
@@ -88,15 +87,10 @@ export function loadFeedTopicList(refresh = false): Operation {
   });
 }
 
-/** The last requested topic without a confirmation. The service may have created it anyway. */
-let unconfirmed: { topic: Partial<FeedTopic>; cid: string } | undefined;
-
 export function createFeedTopic(topic: Partial<FeedTopic>): Operation<FeedTopic> {
   return inSession(async ({ token, update }) => {
-    if (!isEqual(topic, unconfirmed?.topic)) unconfirmed = { topic, cid: randomText() };
-    const { payload: created } = await service.createFeedTopic(token, { ...topic, cid: unconfirmed!.cid });
+    const { payload: created } = await service.createFeedTopic(token, topic);
     if (!isIdentified(created)) return undefined;
-    unconfirmed = undefined;
     update(addFeedTopics({ topics: [created] }));
     return created;
   });

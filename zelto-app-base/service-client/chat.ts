@@ -9,7 +9,7 @@ import type {
   ConversationWire,
   PagingToken,
 } from 'zelto-app-base/model/records';
-import { endpoint, fields, idField, idsField, ifSet, once, payload, payloads, wholeBody } from './endpoint';
+import { creation, endpoint, fields, idField, idsField, ifSet, once, payload, payloads, wholeBody } from './endpoint';
 import { paths } from './paths';
 import { ApiRequest, PatientRequest } from './request';
 
@@ -30,9 +30,9 @@ interface Members {
 }
 
 /** Adds users to the conversation with this id; null creates a new one. */
-export const inviteConversation = endpoint(
+export const inviteConversation = creation(
   paths.inviteConversation,
-  once(fields<Omit<Members, 'id'> & { id?: string | null }>('id', 'userIds')),
+  fields<Omit<Members, 'id'> & { id?: string | null }>('id', 'userIds'),
   wholeBody<ConversationWire>,
 );
 
@@ -193,14 +193,14 @@ interface TopicDraft {
   messageIds?: string[];
 }
 
-export const createChatTopic = endpoint(
+export const createChatTopic = creation(
   paths.createChatTopic,
-  once(({ conversationId, title, color, messageIds }: TopicDraft) => ({
+  ({ conversationId, title, color, messageIds }: TopicDraft) => ({
     conversationId,
     title,
     color: ifSet(color),
     messages: ifSet(messageIds),
-  })),
+  }),
   wholeBody<ChatTopicWire>,
 );
 export const getChatTopicInfo = endpoint(paths.getChatTopicInfo, idsField, payloads<ChatTopicWire>);

@@ -1,4 +1,5 @@
 import { randomText } from 'platform/randomText';
+import { findIds } from './effects';
 import { type AccessToken, ApiRequest, sendApiRequest } from './request';
 
 /**
@@ -37,6 +38,26 @@ export function endpoint<Values extends unknown[], Reply>(
   return (token, ...values) => sendApiRequest(new EndpointRequest(values), token);
 }
 
+/**
+ * Like `endpoint`, for a call that creates something. If the answer gets lost and the user tries again, it sends the same
+ * `cid` again, so that the service creates only one.
+ *
+ * @__NO_SIDE_EFFECTS__
+ */
+export function creation<Values, Reply>(path: string, encode: (values: Values) => object, decode: (body: never) => Reply) {
+  const send = endpoint(path, (body: object) => body, decode);
+  let unconfirmed: { content: string; cid: string } | undefined;
+  return async (token: AccessToken, values: Values): Promise<Reply> => {
+    const body = encode(values);
+    const content = JSON.stringify(body);
+    const attempt = unconfirmed?.content === content ? unconfirmed : { content, cid: randomText() };
+    unconfirmed = attempt;
+    const reply = await send(token, { ...body, cid: attempt.cid });
+    if (unconfirmed === attempt && findIds(reply).size) unconfirmed = undefined;
+    return reply;
+  };
+}
+
 /** Leaves out a field that is undefined, null, false, zero or an empty text. An empty list is sent. */
 export const ifSet = <Value>(value: Value) => value || undefined;
 
@@ -56,7 +77,7 @@ export function fields<Values extends object>(...names: (Name<Values> | `${Name<
 }
 
 /**
- * For requests that must not be processed twice, because they create or count something. Browsers repeat a request by
+ * For requests that must not be processed twice, for example because they count something. Browsers repeat a request by
  * themselves if the connection is lost before the answer. The service detects repetitions by the `cid`, which is new unless `encode`
  * returns one.
  *

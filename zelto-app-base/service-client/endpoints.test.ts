@@ -503,7 +503,6 @@ const repeatable = [
   'banUserFromRoom',
   'adminBlockChat',
   // their callers pass an id, which stays the same for all attempts
-  'createFeedTopic',
   'postComment',
   'postFeed',
   'sendMessage',

@@ -10,7 +10,7 @@ import type {
   PostInfo,
 } from 'zelto-app-base/model/records';
 import type { Profile } from 'zelto-app-base/people/state';
-import { endpoint, fields, idField, idsField, ifSet, once, type PayloadItem, wholeBody } from './endpoint';
+import { creation, endpoint, fields, idField, idsField, ifSet, once, type PayloadItem, wholeBody } from './endpoint';
 import { paths } from './paths';
 import { PatientRequest } from './request';
 
@@ -170,12 +170,11 @@ export const getFeedTopicList = endpoint(
 const topicContent = fields<Omit<FeedTopic, 'id'>>('name?', 'color?', 'reactions?');
 
 /** Creates a topic, or changes the one with the given id. */
-export const createFeedTopic = endpoint(
+export const createFeedTopic = creation(
   paths.createFeedTopic,
-  ({ id, cid, name, color, reactions }: Partial<FeedTopic> & NewContent) => ({
+  ({ id, name, color, reactions }: Partial<FeedTopic>) => ({
     id: ifSet(id),
     payload: name || color || reactions ? topicContent({ name, color, reactions }) : undefined,
-    cid,
   }),
   wholeBody<{ payload?: FeedTopic }>,
 );

@@ -223,15 +223,18 @@ it('removes members of a group and promotes others to administrators', async () 
   expect(alerts).toMatchObject([{ message: sentences.notDone }, { message: sentences.refused }]);
 });
 
-it('creates only one group and one topic when the browser repeats the requests', async () => {
+it('creates only one group and one topic when the browser or the user repeats the requests', async () => {
   const count = async () => {
     const { conversations = [] } = (await client.getConversationList('lan.test'))!;
     return [conversations.length, conversations.find(({ id }) => id === GROUP)?.topics?.length];
   };
   const [groups = 0, topics = 0] = await count();
   const opened = [service.record(paths.inviteConversation), service.record(paths.createChatTopic)];
-  await dispatch(inviteConversation(null, ['minh', 'hoa']));
-  await dispatch(createTopic(GROUP, { title: 'Chè' }));
+  for (const path of [paths.inviteConversation, paths.createChatTopic]) service.fault({ path, dropReply: true });
+  for (let tries = 0; tries < 2; tries += 1) {
+    await dispatch(inviteConversation(null, ['minh', 'hoa']));
+    await dispatch(createTopic(GROUP, { title: 'Chè' }));
+  }
   await repeat(service, paths.inviteConversation, opened[0]![0]);
   await repeat(service, paths.createChatTopic, opened[1]![0]);
   expect(await count()).toEqual([groups + 1, topics + 1]);
