@@ -9,12 +9,13 @@ import { inSession } from 'zelto-app-base/session/inSession';
 import type { Operation } from 'zelto-app-base/store/types';
 
 /** Also loads which of their members are live. */
-export function getConversationInfos({ ids }: { ids: string[] }): Operation {
+export function getConversationInfos({ ids }: { ids: string[] }): Operation<boolean> {
   return inSession(async ({ token, dispatch, receive }) => {
     const infos = await receive(chatService.getConversationInfos(token, ids));
     const conversations = infos?.flatMap((info) => info.payload ?? []) ?? [];
     dispatch(updateConversations(conversations.map(readConversation)));
     for (const { id } of conversations) void dispatch(liveStreams('getChatCamList')({ scope: 'room', id }));
+    return true;
   });
 }
 
