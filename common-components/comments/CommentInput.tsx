@@ -237,7 +237,7 @@ export const CommentInput = memo(function CommentInput({ id, ref, ...bar }: Comm
       Attachments={() => (
         <>
           {unsent.map(({ cid, message, hasFailed }) => (
-            <UnsentHint key={cid} {...{ message, hasFailed }} />
+            <UnsentHint key={cid} message={message} hasFailed={hasFailed} />
           ))}
           {threadId ? <ReplyHint threadId={threadId} onClose={form.clearReply} /> : null}
           {media ? <MediaPreview media={media} onRemove={() => form.setMedia()} /> : null}

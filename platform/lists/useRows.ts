@@ -65,7 +65,7 @@ export function useRows(options: RowsOptions): Rows {
     getItemKey: keyOfRow,
     horizontal,
     overscan: isOpen ? rowsAhead : 0,
-    // they will be drawn then
+    // otherwise they would be removed, and drawn again when the chat has opened
     keepsDrawn: !isOpen,
     initialRect: firstSize,
     initialOffset: opensAtEnd && count ? count * lengthOfRow(0) : 0,

@@ -84,8 +84,8 @@ export function updateComment(id: string, changes: Pick<CommentInfo, 'message' |
     dispatch(changeValue(formId, 'message', message));
     const show = () => dispatch(updateCommentInfos([{ id, ...content }]));
     const post = async () => {
-      if (!(await dispatch(sendComment(threadId, { id, ...content }))))
-        throw new ApiError({ message: 'The service refused the change' });
+      const stored = await dispatch(sendComment(threadId, { id, ...content }));
+      if (!stored) throw new ApiError({ message: 'The service refused the change' });
     };
     const edit = inSession(async ({ change }) => {
       await change(show, () => inTurn(`edit ${id}`, post), checkChange(comment, message, content.message));

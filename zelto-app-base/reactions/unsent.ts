@@ -18,12 +18,8 @@ const SENDERS: Record<UnsentReaction['kind'], (reaction: Reaction) => Operation<
 export function sendUnsentReactions(): ThunkAction<void> {
   return (dispatch, getState) => {
     const kept = Object.values(getForm(FORM_UNSENT_REACTIONS, getState)) as (UnsentReaction | undefined)[];
-    for (const { kind, ...reaction } of sortBy(
-      kept.flatMap((each) => (each?.kind ? [each] : [])),
-      ['time'],
-    )) {
-      void dispatch(SENDERS[kind](reaction));
-    }
+    const unsent = kept.flatMap((reaction) => (reaction?.kind ? [reaction] : []));
+    for (const { kind, ...reaction } of sortBy(unsent, ['time'])) void dispatch(SENDERS[kind](reaction));
   };
 }
 

@@ -1,6 +1,6 @@
 import { whenIdle } from 'platform/idle';
 import { chat } from 'zelto-app-base/chat/feature';
-import { FORM_UNSENT_PROFILE, FORM_UNSENT_REACTIONS } from 'zelto-app-base/forms/selectors';
+import { FORM_UNSENT_PROFILE } from 'zelto-app-base/forms/selectors';
 import { getChatContactList, getFriendSuggestions } from 'zelto-app-base/people/operations';
 import { rooms } from 'zelto-app-base/rooms/feature';
 import { feature } from 'zelto-app-base/shell/features';
@@ -16,10 +16,10 @@ export function loadAccountLists(): ThunkAction<void> {
     whenIdle(() => {
       void dispatch(chat('refreshConversations')());
       void dispatch(rooms('loadRooms')());
+      void dispatch(reactions('sendUnsentReactions')());
     });
     void dispatch(getChatContactList({ refresh: true }));
     void dispatch(getFriendSuggestions(20, true));
-    if (FORM_UNSENT_REACTIONS in getState().formState.forms) void dispatch(reactions('sendUnsentReactions')());
     if (FORM_UNSENT_PROFILE in getState().formState.forms) void dispatch(unsent('sendUnsentProfile')());
   };
 }

@@ -59,7 +59,7 @@ function changeStatus(next: typeof status): void {
 }
 
 /** Ends an attempt, unless another one has begun. */
-function rest(attempt: Running): void {
+function endAttempt(attempt: Running): void {
   if (status === attempt) changeStatus({ name: 'resting' });
 }
 
@@ -116,7 +116,7 @@ export function bootstrapFirebaseLogin(retries = 0): ThunkAction<Promise<void>> 
       logEvent(EVENT_LOG_NO_FIREBASE_USER);
       result = 'failed';
     }
-    rest(attempt);
+    endAttempt(attempt);
 
     if (result === 'signedIn') {
       void dispatch(loadPosts({ refreshed: true }));

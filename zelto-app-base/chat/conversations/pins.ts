@@ -67,9 +67,8 @@ export function getConversationAttachments({ conversationId }: Pick<Pinned, 'con
 export function pinConversationAttachment(pin: Pin): ThunkAction<Promise<boolean>> {
   const { conversationId, id, type = MEDIA_TYPE_CHATCAM, order, audioEnabled = false, revokeall } = pin;
   return async (dispatch) => {
-    let isPinned = false;
     const run = inSession(async ({ token, dispatch, getState, change }) => {
-      if (!selectConversations(getState())?.has(conversationId)) return;
+      if (!selectConversations(getState())?.has(conversationId)) return false;
       const pins = selectPins(getState(), conversationId);
       const isCamera = type === MEDIA_TYPE_CHATCAM;
       const earlier = isCamera ? pins.filter(isCameraOf(id)) : [];
@@ -78,10 +77,9 @@ export function pinConversationAttachment(pin: Pin): ThunkAction<Promise<boolean
       const request = { roomId: conversationId, id, type, order, revokeall, audioEnabled };
       const send = () => service.pinConversationAttachment(token, request);
       await change(show, send, getConversationAttachments({ conversationId }));
-      isPinned = true;
+      return true;
     });
-    await dispatch(run);
-    return isPinned;
+    return Boolean(await dispatch(run));
   };
 }
 

@@ -254,7 +254,7 @@ function request(id: string): Operation<{ id: string }> {
 const PATIENCE = 5 * TIME_SEC;
 
 /** Resolves to the first answer. The service stores a message only once. */
-function sendAgainIfLate(id: string): ThunkAction<ReturnType<ReturnType<typeof request>>> {
+function sendAgainIfLate(id: string): Operation<{ id: string }> {
   return async (dispatch) => {
     const first = dispatch(request(id));
     const hasEnded = first.then(

@@ -69,20 +69,15 @@ export function getRequestInfo({ requestId, requestType = REQUEST_TYPE }: Reques
 
 /** Loads the pending requests of a room's members to its managers. Returns their ids, or undefined on failure. */
 export function getConversationRequests(conversationId: string): Operation<string[]> {
-  return async (dispatch) => {
-    let ids: string[] | undefined;
-    const load = inSession(async ({ token, getState, receive }) => {
-      const requests = await receive(service.getConversationRequestList(token, { id: conversationId }));
-      if (!requests) return;
-      const contacts = selectContacts(getState());
-      const strangerIds = requests.flatMap(({ userId }) => (userId && !contacts?.has(userId) ? userId : []));
-      dispatch(updateRequestInfos(requests.map(toRequestInfo)));
-      if (strangerIds.length) void dispatch(getUserProfiles({ ids: strangerIds }));
-      ids = requests.map(({ id }) => id);
-    });
-    await dispatch(load);
-    return ids;
-  };
+  return inSession(async ({ token, dispatch, getState, receive }) => {
+    const requests = await receive(service.getConversationRequestList(token, { id: conversationId }));
+    if (!requests) return undefined;
+    const contacts = selectContacts(getState());
+    const strangerIds = requests.flatMap(({ userId }) => (userId && !contacts?.has(userId) ? userId : []));
+    dispatch(updateRequestInfos(requests.map(toRequestInfo)));
+    if (strangerIds.length) void dispatch(getUserProfiles({ ids: strangerIds }));
+    return requests.map(({ id }) => id);
+  });
 }
 
 interface Answer extends Request {
