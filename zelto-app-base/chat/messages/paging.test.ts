@@ -6,6 +6,7 @@ import { getConversationList } from 'zelto-app-base/chat/conversations/operation
 import { handleChatMessagePush, handleSyncRequestPush } from 'zelto-app-base/chat/pushHandlers';
 import { reactMessage, revokeMessage } from 'zelto-app-base/chat/sending/changes';
 import { sendMessage } from 'zelto-app-base/chat/sending/operations';
+import { NOTIFICATION_ACTION_CHAT } from 'zelto-app-base/model/notifications';
 import { handlePushData } from 'zelto-app-base/push/dispatch';
 import * as client from 'zelto-app-base/service-client/chat';
 import { paths } from 'zelto-app-base/service-client/paths';
@@ -131,6 +132,28 @@ describe('the newest page', () => {
     await dispatch(refreshMessages(GROUP));
     expect(getIds()).toEqual(page!.messages!.map(({ id }) => id));
   });
+
+  it(
+    'shows after a moment even if a message arrives meanwhile and the newer answer takes long',
+    { timeout: 10_000 },
+    async () => {
+      const { id } = await say('Alo');
+      const push = { action: NOTIFICATION_ACTION_CHAT, id, ...GROUP, roomType: 'group', text: 'Alo' };
+      dispatch(trimMessages({ threadId: GROUP.conversationId }));
+      await overtake(
+        service,
+        paths.getMessages,
+        async () => {
+          const loading = dispatch(refreshMessages(GROUP));
+          service.fault({ path: paths.getMessages, until: loading });
+          await loading;
+        },
+        async () => dispatch(handlePushData(push)),
+      );
+      expect(getIds()).toHaveLength(10);
+      expect(getIds()[0]).toBe(id);
+    },
+  );
 
   it('leaves no gap between new and older messages', async () => {
     const everything = await readAll();

@@ -63,22 +63,31 @@ interface PageRequest extends ThreadPlace {
 }
 
 const loadPage = ({ prevToken, size = PAGE_SIZE, ...place }: PageRequest, threadId: string): Operation =>
-  inSession(async ({ token, dispatch, getState, update }) => {
+  inSession(async ({ token, dispatch, getState, update, load }) => {
     const getThread = () => selectMessageThreads(getState()).get(threadId);
-    const listed = getThread()?.messageIds ?? [];
+    let listed = getThread()?.messageIds ?? [];
+    let endToken = prevToken;
     const query = { threadId, threadType: getThreadType(place), prevToken, size, viewMode: 'tree' } as const;
-    const { messages: copies, prevToken: nextToken } = (await service.getMessages(token, query)) ?? {};
-    // the list was reloaded meanwhile; adding this page would leave a gap that is never loaded
-    if (prevToken && getThread()?.prevToken !== prevToken) return;
-    const messages = copies && newestFirst(copies.map(read));
-    const olderToken = (messages?.length && nextToken) || null;
-    if (!prevToken && messages) {
-      const rows = getThread()?.messageIds ?? [];
-      const count = countKept(rows, listed, messages, olderToken !== null);
-      if (count < rows.length) update(trimMessages({ threadId, count }));
-    }
-    update(addMessages({ messages, threadId, prevToken: olderToken, refresh: !prevToken }));
-    dispatch(settleArrived(messages?.flatMap((message) => [message, ...(message.thread?.messages ?? [])]) ?? []));
+    await load(
+      () => service.getMessages(token, query),
+      (page) => {
+        const { messages: copies, prevToken: nextToken } = page ?? {};
+        // the list was reloaded or continued meanwhile; adding this page could leave a gap that is never loaded
+        if (prevToken && getThread()?.prevToken !== endToken) return;
+        const messages = copies && newestFirst(copies.map(read));
+        const olderToken = (messages?.length && nextToken) || null;
+        if (!prevToken && messages) {
+          const rows = getThread()?.messageIds ?? [];
+          const count = countKept(rows, listed, messages, olderToken !== null);
+          if (count < rows.length) update(trimMessages({ threadId, count }));
+        }
+        update(addMessages({ messages, threadId, prevToken: olderToken, refresh: !prevToken }));
+        dispatch(settleArrived(messages?.flatMap((message) => [message, ...(message.thread?.messages ?? [])]) ?? []));
+        // a newer answer may follow
+        listed = getThread()?.messageIds ?? [];
+        endToken = olderToken;
+      },
+    );
   });
 
 /** The pages being loaded. A second request for the same page waits for the first one. */
