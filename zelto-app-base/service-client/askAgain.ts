@@ -1,65 +1,65 @@
+import { delay } from 'es-toolkit';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
 import { changesNothing, findChanged, findIds, findRead, isReading } from './effects';
 
-// The service is the truth; when in doubt, ask again. An answer is in doubt if something in it has changed since its
-// request was sent. Then the same request is sent again.
+// An answer is outdated if something in it has changed since its request was sent. Then the same request is sent again.
 
-/** Counts events, because two of them can happen in the same millisecond. */
-let moment = 0;
+/** Counts requests and changes, to know their order. Two of them can happen in the same millisecond. */
+let lastEvent = 0;
 let lastChange = 0;
-/** When something last changed, by its id. Kept only while something is being read. */
+/** The last change of each record, by its id. Kept only while something is being read. */
 const changes = new Map<string, number>();
 let readers = 0;
 
 /** Notes that something has changed. For pushes; what the user changes is noted when the service has answered. */
 export function noteChange(ids: Iterable<string | undefined>): void {
-  lastChange = moment += 1;
-  if (readers) for (const id of ids) if (id) changes.set(id, moment);
+  lastChange = lastEvent += 1;
+  if (readers) for (const id of ids) if (id) changes.set(id, lastEvent);
 }
 
-interface Question {
-  begin: number;
+interface SentRequest {
+  event: number;
   time: number;
   answer: Promise<unknown>;
   isAnswered: boolean;
 }
 
-/** The last time that each question was asked. Kept only while something is being read. */
-const questions = new Map<string, Question>();
+/** The last of each kind of request. Kept only while something is being read. */
+const requests = new Map<string, SentRequest>();
 
-/** Those who ask the same within a second share one request. An older one may have got lost. */
-function ask(name: string, send: () => Promise<unknown>): Question {
-  const running = questions.get(name);
+/** Equal requests within a second share an answer. An older one may have got lost. */
+function share(name: string, send: () => Promise<unknown>): SentRequest {
+  const running = requests.get(name);
   const time = Date.now();
-  if (running && !running.isAnswered && running.begin > lastChange && time - running.time < TIME_SEC) return running;
-  const question: Question = { begin: (moment += 1), time, answer: send(), isAnswered: false };
-  const end = () => void (question.isAnswered = true);
-  question.answer.then(end, end);
-  questions.set(name, question);
-  return question;
+  if (running && !running.isAnswered && running.event > lastChange && time - running.time < TIME_SEC) return running;
+  const request: SentRequest = { event: (lastEvent += 1), time, answer: send(), isAnswered: false };
+  const end = () => void (request.isAnswered = true);
+  request.answer.then(end, end);
+  requests.set(name, request);
+  return request;
 }
-
-const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
 
 const MOST_TRIES = 8;
 
 type Receive = (answer: unknown) => void;
 
-/** How long people wait for a newer answer when they already could see one. */
-const MOMENT = TIME_SEC;
+/** How long people wait for a newer answer when they already could see one, in ms. */
+const LONGEST_WAIT = TIME_SEC;
+/** Set only while `askForFirst` sends its request. */
 let receiveFirst: Receive | undefined;
 
-let lastAnswer = -Infinity;
+let lastAnswerTime = -Infinity;
+/** How late a push can be, in ms. */
 const LONGEST_DELAY = 5 * TIME_SEC;
 
 /** Whether a push may be older than what was read last, so that the phone must not count it again. */
-export const hasJustRead = () => Date.now() - lastAnswer < LONGEST_DELAY;
+export const hasJustRead = () => Date.now() - lastAnswerTime < LONGEST_DELAY;
 
-/** Sends a request like `ask`. If its answer is in doubt and a newer one takes long, `receive` gets the first one. */
-export function askForFirst<Reply>(ask: () => Promise<Reply>, receive: (reply: Reply) => void): Promise<Reply> {
+/** For a request that `send` sends at once. If its answer is outdated and a newer one takes long, `receive` gets the first one. */
+export function askForFirst<Reply>(send: () => Promise<Reply>, receive: (reply: Reply) => void): Promise<Reply> {
   receiveFirst = receive as Receive;
   try {
-    return ask();
+    return send();
   } finally {
     receiveFirst = undefined;
   }
@@ -67,20 +67,21 @@ export function askForFirst<Reply>(ask: () => Promise<Reply>, receive: (reply: R
 
 async function read(name: string, subjects: Set<string>, send: () => Promise<unknown>): Promise<unknown> {
   const receive = receiveFirst;
-  let question = ask(name, send);
-  let answer = await question.answer;
-  const isInDoubt = () => {
-    if (questions.get(name) !== question && questions.get(name)!.isAnswered) return true;
-    if (lastChange < question.begin) return false;
-    return [...subjects, ...findIds(answer)].some((id) => (changes.get(id) ?? 0) > question.begin);
+  let request = share(name, send);
+  let answer = await request.answer;
+  const isOutdated = () => {
+    const latest = requests.get(name)!;
+    if (latest !== request && latest.isAnswered) return true;
+    if (lastChange < request.event) return false;
+    return [...subjects, ...findIds(answer)].some((id) => (changes.get(id) ?? 0) > request.event);
   };
   const first = answer;
-  const timer = receive && isInDoubt() ? setTimeout(() => receive(first), MOMENT) : undefined;
-  for (let tries = 1; tries < MOST_TRIES && isInDoubt(); tries += 1) {
-    if (tries > 2) await pause(TIME_SEC);
-    const next = ask(name, send);
+  const timer = receive && isOutdated() ? setTimeout(() => receive(first), LONGEST_WAIT) : undefined;
+  for (let tries = 1; tries < MOST_TRIES && isOutdated(); tries += 1) {
+    if (tries > 2) await delay(TIME_SEC);
+    const next = share(name, send);
     try {
-      [question, answer] = [next, await next.answer];
+      [request, answer] = [next, await next.answer];
     } catch {
       // an outdated answer is better than none
       break;
@@ -110,8 +111,8 @@ export async function askAgain<Reply>(
   try {
     return (await read(JSON.stringify([path, fields, token]), findRead(path, fields), send)) as Reply;
   } finally {
-    lastAnswer = Date.now();
+    lastAnswerTime = Date.now();
     readers -= 1;
-    if (!readers) for (const notes of [changes, questions]) notes.clear();
+    if (!readers) for (const notes of [changes, requests]) notes.clear();
   }
 }
