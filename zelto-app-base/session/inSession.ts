@@ -17,14 +17,15 @@ export interface Session {
   /** Resolves to the reply, or to undefined if another user has signed in meanwhile. */
   receive<Reply>(reply: Promise<Reply>): Promise<Reply | undefined>;
   /**
-   * For what people wait for: keeps an answer after a moment even if something in it has changed meanwhile, and the newer
-   * one when it arrives. Resolves after the first.
+   * For what people wait for: keeps an answer after a second even if it is outdated, and the newer one when it arrives.
+   * Resolves after the first.
    */
   load<Reply>(ask: () => Promise<Reply>, keep: (reply: Reply) => void): Promise<Reply>;
   /**
    * Shows a change of the user at once, and sends it. Until the service has answered, no other answer alters what `show`
-   * has changed. If the service refuses, it is undone. `again` reads what the service has, if that may differ. Resolves to
-   * undefined if only that reading has shown that the service has the change.
+   * has changed. If the service refuses, it is undone. `again` reads what the service has, if that may differ. If the answer
+   * was lost, it must return something when it has succeeded; otherwise the change is undone. Resolves to undefined if only
+   * that reading has shown that the service has the change.
    */
   change<Reply>(show: () => unknown, send: () => Promise<Reply>, again: ThunkAction): Promise<Reply | undefined>;
   /** Like `change`, but what it shows stays even if the service refuses. */

@@ -44,19 +44,20 @@ const collect = (items: Item[], kind: Items): Items => (Array.isArray(kind) ? it
 /** The value without the change. What has changed again since stays. */
 function takeBack({ before, after }: Difference, now: unknown): unknown {
   if (!isItems(before) || !isItems(after) || !isItems(now)) return now === after ? before : now;
-  const [isOld, isShown, isThere] = [before, after, now].map(contains) as [typeof hasKey, typeof hasKey, typeof hasKey];
-  const added = [...now].filter((item) => !isOld(item) && !isShown(item));
-  return collect([...added, ...[...before].filter((item) => isThere(item) || !isShown(item))], now);
+  const [isBefore, isAfter, isNow] = [contains(before), contains(after), contains(now)];
+  const addedSince = [...now].filter((item) => !isBefore(item) && !isAfter(item));
+  return collect([...addedSince, ...[...before].filter((item) => isNow(item) || !isAfter(item))], now);
 }
 
 /** The value `next` that follows `now`, but with what the change shows. */
 function keep({ before, after }: Difference, now: unknown, next: unknown): unknown {
   if (!isItems(before) || !isItems(after) || !isItems(now) || !isItems(next)) return now;
-  const [isOld, isShown, isThere, isComing] = [before, after, now, next].map(contains);
-  const isChanged = (item: Item) => isOld!(item) !== isShown!(item) && isThere!(item) !== isComing!(item);
-  const [lost, back] = [now, next].map((items) => [...items].filter(isChanged));
-  if (!lost!.length && !back!.length) return next;
-  return collect([...lost!, ...[...next].filter((item) => !isChanged(item))], next);
+  const [isBefore, isAfter, isNow, isNext] = [contains(before), contains(after), contains(now), contains(next)];
+  /** Whether the user has added or removed the item, and `next` would alter that. */
+  const isReverted = (item: Item) => isBefore(item) !== isAfter(item) && isNow(item) !== isNext(item);
+  const removed = [...now].filter(isReverted);
+  if (!removed.length && ![...next].some(isReverted)) return next;
+  return collect([...removed, ...[...next].filter((item) => !isReverted(item))], next);
 }
 
 function replace(state: RootState, path: string[], value: unknown): RootState {
