@@ -18,10 +18,11 @@ import { deleteComments, markCommentsSeen, updateCommentInfos } from './state';
 
 /** Loads comments by id. For deleted ones the service returns only the id; they are marked as errors in the store. */
 export function getCommentInfos(ids: string[]): Operation<CommentInfo[]> {
-  return inSession(async ({ token, dispatch, receive }) => {
-    const comments = ids.length ? await receive(service.getCommentInfos(token, { ids })) : undefined;
-    if (comments) dispatch(updateCommentInfos(comments.map((comment) => ({ ...comment, error: !isValidCommentInfo(comment) }))));
-    return comments;
+  const complete = (comment: CommentInfo): CommentInfo => ({ ...comment, error: !isValidCommentInfo(comment) });
+  return inSession(async ({ token, dispatch, load }) => {
+    if (!ids.length) return undefined;
+    const comments = service.getCommentInfos(token, { ids });
+    return load(comments, (found = []) => dispatch(updateCommentInfos(found.map(complete))));
   });
 }
 

@@ -11,7 +11,7 @@ import {
 } from 'zelto-app-base/model/categories';
 import { configs } from 'zelto-app-base/model/configs';
 import { lookUp } from 'zelto-app-base/model/lookUp';
-import { loadUntilNews } from 'zelto-app-base/model/paging';
+import { addingPage, loadUntilNews } from 'zelto-app-base/model/paging';
 import { toStoredTopics } from 'zelto-app-base/model/posts';
 import type { PagingToken, PostInfo } from 'zelto-app-base/model/records';
 import { JUST_POSTED } from 'zelto-app-base/model/sorting';
@@ -21,11 +21,16 @@ import { inSession } from 'zelto-app-base/session/inSession';
 import type { Operation, RootState } from 'zelto-app-base/store/types';
 import { addPosts, addUserTopics, getPageId, HOME_PAGE_ID, HOTEST_PAGE_ID, setLoading } from './state';
 
-/** A missing or empty token becomes null. */
-export function getPostList(query: service.PostQuery): Operation<service.PostPage> {
-  return inSession(async ({ token, receive }) => {
-    const page = await receive(service.getPostList(token, query));
-    return page && { ...page, nextToken: page.nextToken || null, prevToken: page.prevToken || null };
+/** A missing or empty token becomes null. `keep` may get a newer page after the returned one. */
+export function getPostList(query: service.PostQuery, keep?: (page: service.PostPage) => void): Operation<service.PostPage> {
+  const complete = (page: service.PostPage) => ({
+    ...page,
+    nextToken: page.nextToken || null,
+    prevToken: page.prevToken || null,
+  });
+  return inSession(async ({ token, load }) => {
+    const page = await load(service.getPostList(token, query), (answer) => answer && keep?.(complete(answer)));
+    return page && complete(page);
   });
 }
 
@@ -78,20 +83,19 @@ export function loadPosts(query: PageQuery = {}): Operation<service.PostPage> {
   const { sort = SUB_CATEGORY_LATEST, nextToken, prevToken, refreshed } = query;
   const pageId = getPageId({ pageId: query.pageId, sort });
   return inSession(async ({ dispatch, getState, update }) => {
-    /** Whether the page still continues the list. The list may have been reloaded meanwhile. */
-    const continuesList = () => !nextToken || getState().pageState.pages.get(pageId)?.nextToken === nextToken;
-    dispatch(setLoading(pageId, true));
-    const page = await dispatch(getPostList(toQuery({ ...query, sort })));
-    if (page && continuesList()) {
+    const add = addingPage(() => getState().pageState.pages.get(pageId)?.nextToken, nextToken);
+    const keep = (page: service.PostPage) => {
       const feeds = page.feeds?.filter(isShown);
       if (feeds) dispatch(updateContacts(feeds.map(({ owner }) => owner)));
       const keptIds = refreshed ? findNewPosts(getState(), pageId) : undefined;
       const next = (page.feeds?.length && page.nextToken) || null;
       dispatch(addPosts({ pageId, sort, refreshed, keptIds, feeds, nextToken: next, prevToken: page.prevToken }));
-    } else if (continuesList()) {
-      // after a failure the list ends until it is refreshed
-      update(addPosts({ pageId, sort, nextToken: nextToken && null, prevToken: prevToken ? null : undefined }));
-    }
+    };
+    dispatch(setLoading(pageId, true));
+    const page = await dispatch(getPostList(toQuery({ ...query, sort }), (found) => add(() => keep(found))));
+    // after a failure the list ends until it is refreshed
+    const end = addPosts({ pageId, sort, nextToken: nextToken && null, prevToken: prevToken ? null : undefined });
+    if (!page) add(() => update(end));
     // a page for another user was dropped without updating the list
     if (getState().pageState.pages.get(pageId)?.loading) dispatch(setLoading(pageId, false));
     return page;

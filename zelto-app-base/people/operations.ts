@@ -9,7 +9,9 @@ import { liveStreams } from 'zelto-app-base/live/feature';
 import { TIME_MIN, TIME_SEC, USER_AUDIT_LOW } from 'zelto-app-base/model/domain';
 import { isIdentified } from 'zelto-app-base/model/identified';
 import { isValidContact } from 'zelto-app-base/model/names';
+import { addingPage } from 'zelto-app-base/model/paging';
 import type { CommentInfo, PagingToken, PostInfo } from 'zelto-app-base/model/records';
+import type { Answer } from 'zelto-app-base/service-client/askAgain';
 import { inTurn } from 'zelto-app-base/service-client/inTurn';
 import * as people from 'zelto-app-base/service-client/people';
 import { type AccessToken, ApiError } from 'zelto-app-base/service-client/request';
@@ -102,9 +104,10 @@ let fetchTimer: ReturnType<typeof setTimeout> | undefined;
 let fetchDeadline = 0;
 
 const fetchProfiles = (ids: string[]) =>
-  inSession(async ({ token, update }) => {
-    const profiles = await people.getUserProfile(token, { ids });
-    if (profiles) update(updateContacts(profiles.map(({ id, payload }) => ({ id, ...payload }))));
+  inSession(async ({ token, dispatch, load }) => {
+    await load(people.getUserProfile(token, { ids }), (profiles = []) => {
+      dispatch(updateContacts(profiles.map(({ id, payload }) => ({ id, ...payload }))));
+    });
   });
 
 function isFresh(contact: Contact | undefined, now: number): boolean {
@@ -145,19 +148,19 @@ type ListToken = {
   [Field in keyof ContactState]-?: Field extends `${string}NextToken` ? Field : never;
 }[keyof ContactState];
 
-/** Loads the next page, or with `refreshed` the first one. `receive` gets undefined on failure. */
+/** Loads the next page, or with `refreshed` the first one. `addPage` gets undefined on failure. */
 function loadPage<Page>(
   listToken: ListToken,
-  load: (token: AccessToken, request: Omit<people.PeopleRequest, 'id'>) => Promise<Page | undefined>,
+  send: (token: AccessToken, request: Omit<people.PeopleRequest, 'id'>) => Answer<Page | undefined>,
   { size, refreshed }: { size: number; refreshed: boolean },
-  receive: (page: Page | undefined) => ContactAction,
+  addPage: (page: Page | undefined) => ContactAction,
 ): Operation {
-  return inAccount(async ({ token, getState, update }) => {
+  return inAccount(async ({ token, getState, update, load }) => {
     const nextToken = refreshed ? undefined : getState().contactState[listToken];
     if (nextToken === null) return;
-    const page = await load(token, { size, nextToken }).catch(nothing);
-    // if the list was reloaded meanwhile, this page would leave a gap
-    if (refreshed || getState().contactState[listToken] === nextToken) update(receive(page));
+    const add = addingPage(() => getState().contactState[listToken], nextToken);
+    const keep = (page?: Page) => add(() => update(addPage(page)));
+    await load(send(token, { size, nextToken }), keep).catch(() => keep());
   });
 }
 

@@ -18,10 +18,10 @@ import { markFeedsViewed, updateFeedInfos } from './state';
 
 /** Loads posts by id. For deleted ones the service returns only the id; they are marked as errors in the store. */
 export function getPostInfos(ids: string[]): Operation<PostInfo[]> {
-  return inSession(async ({ token, dispatch, receive }) => {
-    const posts = ids.length ? await receive(service.getPostInfos(token, { ids })) : undefined;
-    if (posts) dispatch(updateFeedInfos(posts.map((post) => ({ ...post, error: !isValidFeedInfo(post) }))));
-    return posts;
+  const complete = (post: PostInfo): PostInfo => ({ ...post, error: !isValidFeedInfo(post) });
+  return inSession(async ({ token, dispatch, load }) => {
+    if (!ids.length) return undefined;
+    return load(service.getPostInfos(token, { ids }), (posts = []) => dispatch(updateFeedInfos(posts.map(complete))));
   });
 }
 

@@ -33,23 +33,23 @@ const isListed = ({ systemRooms, userRooms }: service.RoomLists, { conversationT
 
 /** Returns the lists. With `refresh`, removes rooms that are no longer listed. */
 export function loadRooms({ refresh = false }: { refresh?: boolean } = { refresh: true }): Operation<service.RoomLists> {
-  return inSession(async ({ token, dispatch, getState, receive }) => {
-    const lists = await receive(service.loadRooms(token));
-    if (!lists) return undefined;
-    const { systemRooms, userRooms } = lists;
-    const rooms = [...(systemRooms ?? []), ...(userRooms ?? [])];
-    const listed = new Set(rooms.map(({ id }) => id));
-    const isGone = (room: ConversationInfo) => isRooms(room.conversationType) && !listed.has(room.id) && isListed(lists, room);
-    const gone = refresh ? [...(selectConversations(getState())?.filter(isGone).keys() ?? [])] : [];
+  return inSession(({ token, dispatch, getState, load }) =>
+    load(service.loadRooms(token), (lists) => {
+      if (!lists) return;
+      const { systemRooms, userRooms } = lists;
+      const rooms = [...(systemRooms ?? []), ...(userRooms ?? [])];
+      const listed = new Set(rooms.map(({ id }) => id));
+      const isGone = (room: ConversationInfo) => isRooms(room.conversationType) && !listed.has(room.id) && isListed(lists, room);
+      const gone = refresh ? [...(selectConversations(getState())?.filter(isGone).keys() ?? [])] : [];
 
-    const list = (category: Parameters<typeof addRooms>[0]['category'], members?: ConversationWire[]) =>
-      members && dispatch(addRooms({ category, roomIds: members.map(({ id }) => id), refresh }));
-    list(CONVERSATION_CATEGORY_SYSTEMS, systemRooms);
-    list(CONVERSATION_CATEGORY_USERS, userRooms);
-    if (gone.length) dispatch(deleteConversations(gone));
-    dispatch(updateConversations(rooms.map((room) => ({ ...room, attending: room.attending ?? false }))));
-    return lists;
-  });
+      const list = (category: Parameters<typeof addRooms>[0]['category'], members?: ConversationWire[]) =>
+        members && dispatch(addRooms({ category, roomIds: members.map(({ id }) => id), refresh }));
+      list(CONVERSATION_CATEGORY_SYSTEMS, systemRooms);
+      list(CONVERSATION_CATEGORY_USERS, userRooms);
+      if (gone.length) dispatch(deleteConversations(gone));
+      dispatch(updateConversations(rooms.map((room) => ({ ...room, attending: room.attending ?? false }))));
+    }),
+  );
 }
 
 interface RoomRequest {
@@ -64,9 +64,8 @@ function keepRoom(dispatch: Dispatch, { members, ...room }: ConversationWire): v
 }
 
 export function getRoomMembers({ roomId }: RoomRequest): Operation {
-  return inSession(async ({ token, dispatch, receive }) => {
-    const room = await receive(service.getRoomMembers(token, { roomId }));
-    if (room) keepRoom(dispatch, room);
+  return inSession(async ({ token, dispatch, load }) => {
+    await load(service.getRoomMembers(token, { roomId }), (room) => room && keepRoom(dispatch, room));
   });
 }
 

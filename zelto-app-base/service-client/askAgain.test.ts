@@ -1,8 +1,10 @@
 import { overtake, startServiceForLan } from 'service/testing';
 import { expect, it, vi } from 'vitest';
-import { askForFirst, noteChange } from './askAgain';
+import { getPostInfos } from 'zelto-app-base/posts/operations';
+import { store } from 'zelto-app-base/store/store';
+import { noteChange } from './askAgain';
 import { paths } from './paths';
-import { createFeedTopic, getFeedTopicList, getPostInfos, postComment } from './posts';
+import * as client from './posts';
 
 const service = await startServiceForLan();
 const POST = 'meo-moi';
@@ -12,10 +14,10 @@ it('asks again if something in the answer has changed meanwhile, once for all wh
   const countAsked = () => sent.mock.calls.filter(([address]) => String(address).endsWith(paths.getPostInfos)).length;
   const counts: unknown[] = [];
   const read = async () => {
-    const [post] = (await getPostInfos('lan.test', { ids: [POST] }))!;
+    const [post] = (await client.getPostInfos('lan.test', { ids: [POST] }))!;
     counts.push(post!.numberOfReplys);
   };
-  const comment = async () => void (await postComment('lan.test', { threadId: POST, message: 'Dễ thương!' }));
+  const comment = async () => void (await client.postComment('lan.test', { threadId: POST, message: 'Dễ thương!' }));
 
   const readTwice = async () => void (await Promise.all([read(), read()]));
   await overtake(service, paths.getPostInfos, readTwice, comment);
@@ -31,31 +33,23 @@ it('asks again if something in the answer has changed meanwhile, once for all wh
 });
 
 it('asks again for a list that lacks what was created meanwhile', async () => {
-  let page: Awaited<ReturnType<typeof getFeedTopicList>>;
+  let page: Awaited<ReturnType<typeof client.getFeedTopicList>>;
   await overtake(
     service,
     paths.getFeedTopicList,
-    async () => void (page = await getFeedTopicList('lan.test', { userId: 'lan' })),
-    async () => void (await createFeedTopic('lan.test', { name: 'Mèo' })),
+    async () => void (page = await client.getFeedTopicList('lan.test', { userId: 'lan' })),
+    async () => void (await client.createFeedTopic('lan.test', { name: 'Mèo' })),
   );
   expect(page!.topics?.map(({ name }) => name)).toContain('Mèo');
 });
 
-it('lets nobody wait for a newer answer that takes long', async () => {
-  const counts: unknown[] = [];
-  let asking: ReturnType<typeof getPostInfos>;
-  await overtake(
-    service,
-    paths.getPostInfos,
-    async () => {
-      asking = askForFirst(
-        () => getPostInfos('lan.test', { ids: [POST] }),
-        (posts) => counts.push(posts![0]!.numberOfReplys),
-      );
-      service.fault({ path: paths.getPostInfos, lateUntil: vi.waitFor(() => expect(counts).toEqual([4])) });
-    },
-    async () => void (await postComment('lan.test', { threadId: POST, message: 'Dễ thương!' })),
-  );
-  expect((await asking!)![0]!.numberOfReplys).toBe(5);
-  expect(counts).toEqual([4]);
+it('shows an older answer while a newer one takes long', async () => {
+  const count = () => store.getState().postInfoState.postInfos.get(POST)?.numberOfReplys;
+  const load = async () => void (await store.dispatch(getPostInfos([POST])));
+  await overtake(service, paths.getPostInfos, load, async () => {
+    await client.postComment('lan.test', { threadId: POST, message: 'Dễ thương!' });
+    const isShown = vi.waitFor(() => expect(count()).toBe(4), { timeout: 5000 });
+    service.fault({ path: paths.getPostInfos, lateUntil: isShown });
+  });
+  await vi.waitFor(() => expect(count()).toBe(5));
 });

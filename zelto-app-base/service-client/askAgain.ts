@@ -41,12 +41,8 @@ function share(name: string, send: () => Promise<unknown>): SentRequest {
 
 const MOST_TRIES = 8;
 
-type Receive = (answer: unknown) => void;
-
 /** How long people wait for a newer answer when they already could see one, in ms. */
 const LONGEST_WAIT = TIME_SEC;
-/** Set only while `askForFirst` sends its request. */
-let receiveFirst: Receive | undefined;
 
 let lastAnswerTime = -Infinity;
 /** How late a push can be, in ms. */
@@ -55,18 +51,12 @@ const LONGEST_DELAY = 5 * TIME_SEC;
 /** Whether a push may be older than what was read last, so that the phone must not count it again. */
 export const hasJustRead = () => Date.now() - lastAnswerTime < LONGEST_DELAY;
 
-/** For a request that `send` sends at once. If its answer is outdated and a newer one takes long, `receive` gets the first one. */
-export function askForFirst<Reply>(send: () => Promise<Reply>, receive: (reply: Reply) => void): Promise<Reply> {
-  receiveFirst = receive as Receive;
-  try {
-    return send();
-  } finally {
-    receiveFirst = undefined;
-  }
-}
-
-async function read(name: string, subjects: Set<string>, send: () => Promise<unknown>): Promise<unknown> {
-  const receive = receiveFirst;
+async function read(
+  name: string,
+  subjects: Set<string>,
+  send: () => Promise<unknown>,
+  offerOlder: (answer: unknown) => void,
+): Promise<unknown> {
   let request = share(name, send);
   let answer = await request.answer;
   const isOutdated = () => {
@@ -75,8 +65,7 @@ async function read(name: string, subjects: Set<string>, send: () => Promise<unk
     if (lastChange < request.event) return false;
     return [...subjects, ...findIds(answer)].some((id) => (changes.get(id) ?? 0) > request.event);
   };
-  const first = answer;
-  const timer = receive && isOutdated() ? setTimeout(() => receive(first), LONGEST_WAIT) : undefined;
+  const timer = isOutdated() ? setTimeout(offerOlder, LONGEST_WAIT, answer) : undefined;
   for (let tries = 1; tries < MOST_TRIES && isOutdated(); tries += 1) {
     if (tries > 2) await delay(TIME_SEC);
     const next = share(name, send);
@@ -91,16 +80,16 @@ async function read(name: string, subjects: Set<string>, send: () => Promise<unk
   return answer;
 }
 
-/** Sends a request. If it reads something that changes meanwhile, sends it again. */
-export async function askAgain<Reply>(
+async function follow(
   path: string,
   fields: object | undefined,
   token: string,
-  send: () => Promise<Reply>,
-): Promise<Reply> {
+  send: () => Promise<unknown>,
+  offerOlder: (answer: unknown) => void,
+): Promise<unknown> {
   if (changesNothing(path)) return send();
   if (!isReading(path)) {
-    let answer: Reply | undefined;
+    let answer: unknown;
     try {
       return (answer = await send());
     } finally {
@@ -109,10 +98,27 @@ export async function askAgain<Reply>(
   }
   readers += 1;
   try {
-    return (await read(JSON.stringify([path, fields, token]), findRead(path, fields), send)) as Reply;
+    return await read(JSON.stringify([path, fields, token]), findRead(path, fields), send, offerOlder);
   } finally {
     lastAnswerTime = Date.now();
     readers -= 1;
     if (!readers) for (const notes of [changes, requests]) notes.clear();
   }
+}
+
+export interface Answer<Reply> extends Promise<Reply> {
+  /** Resolves to an older answer if a newer one takes long, and otherwise never. */
+  older: Promise<Reply>;
+}
+
+/** Sends a request. If it reads something that changes meanwhile, sends it again. */
+export function askAgain<Reply>(
+  path: string,
+  fields: object | undefined,
+  token: string,
+  send: () => Promise<Reply>,
+): Answer<Reply> {
+  let offerOlder!: (answer: unknown) => void;
+  const older = new Promise((resolve) => (offerOlder = resolve));
+  return Object.assign(follow(path, fields, token, send, offerOlder), { older }) as Answer<Reply>;
 }

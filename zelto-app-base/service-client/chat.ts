@@ -123,11 +123,16 @@ interface MessageQuery {
 
 const messageQuery = fields<MessageQuery>('threadId', 'threadType', 'prevToken?', 'size?', 'viewMode?');
 
-/** Newest first. */
+export interface MessagePage {
+  /** Newest first. */
+  messages?: ChatMessageWire[];
+  prevToken?: PagingToken;
+}
+
 export const getMessages = endpoint(
   paths.getMessages,
   ({ threadType = 'main', viewMode = 'plain', ...query }: MessageQuery) => messageQuery({ ...query, threadType, viewMode }),
-  payload<{ messages?: ChatMessageWire[]; prevToken?: PagingToken }>,
+  payload<MessagePage>,
 );
 
 interface MessageDraft {

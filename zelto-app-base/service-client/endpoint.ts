@@ -1,4 +1,5 @@
 import { randomText } from 'platform/randomText';
+import type { Answer } from './askAgain';
 import { findIds } from './effects';
 import { type AccessToken, ApiRequest, sendApiRequest } from './request';
 
@@ -14,7 +15,7 @@ export function endpoint<Values extends unknown[], Reply>(
   encode: (...values: Values) => object | undefined,
   decode: (body: never) => Reply = wholeBody,
   Request: typeof ApiRequest = ApiRequest,
-): (token: AccessToken, ...values: Values) => Promise<Reply> {
+): (token: AccessToken, ...values: Values) => Answer<Reply> {
   class EndpointRequest extends Request<Reply> {
     private readonly values: Values;
 

@@ -89,7 +89,7 @@ export const getFollowers = endpoint(paths.getFollowers, listOfUser, payload<Peo
 export const getFollowings = endpoint(paths.getFollowings, listOfUser, payload<PeoplePage>);
 
 /** The type shared by these four calls. */
-export type PeopleList = typeof getFriends;
+export type PeopleList = (...request: Parameters<typeof getFriends>) => Promise<PeoplePage | undefined>;
 
 const paging = fields<Omit<PeopleRequest, 'id'>>('size', 'nextToken');
 

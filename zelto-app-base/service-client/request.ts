@@ -4,7 +4,7 @@ import { isConnected, whenConnected } from 'platform/network';
 import { configs } from 'zelto-app-base/model/configs';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
 import type { AppStore } from 'zelto-app-base/store/types';
-import { askAgain } from './askAgain';
+import { type Answer, askAgain } from './askAgain';
 import { keepReadable } from './records';
 
 /** HTTP status codes, values of `ApiError.status`, and codes in room and stream replies. */
@@ -197,7 +197,7 @@ async function insist<Reply>(send: () => Promise<Reply>): Promise<Reply> {
 }
 
 /** Resolves to the decoded reply, or rejects with an `ApiError`. Only patient requests are repeated. */
-export async function sendApiRequest<Reply>(request: ApiRequest<Reply>, token?: AccessToken): Promise<Reply> {
+export function sendApiRequest<Reply>(request: ApiRequest<Reply>, token?: AccessToken): Answer<Reply> {
   // encode only once, so that a repeated request has the same id
   const fields = request.encode();
   const send = async () => {

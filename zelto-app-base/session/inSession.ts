@@ -1,5 +1,5 @@
 import { isConnected, whenConnected } from 'platform/network';
-import { askForFirst } from 'zelto-app-base/service-client/askAgain';
+import type { Answer } from 'zelto-app-base/service-client/askAgain';
 import { ApiError } from 'zelto-app-base/service-client/request';
 import { endChange, type OwnChange, showChange } from 'zelto-app-base/store/ownChanges';
 import type { Dispatch, GetState, StoreAction, ThunkAction } from 'zelto-app-base/store/types';
@@ -17,10 +17,10 @@ export interface Session {
   /** Resolves to the reply, or to undefined if another user has signed in meanwhile. */
   receive<Reply>(reply: Promise<Reply>): Promise<Reply | undefined>;
   /**
-   * For what people wait for: keeps an answer after a second even if it is outdated, and the newer one when it arrives.
-   * Resolves after the first.
+   * Receives what people wait for. If the answer is outdated and a newer one takes long, `keep` gets first the older and
+   * then the newer one. Resolves like `receive`, after the first.
    */
-  load<Reply>(ask: () => Promise<Reply>, keep: (reply: Reply) => void): Promise<Reply>;
+  load<Reply>(answer: Answer<Reply>, keep: (reply: Reply) => void): Promise<Reply | undefined>;
   /**
    * Shows a change of the user at once, and sends it. Until the service has answered, no other answer alters what `show`
    * has changed. If the service refuses, it is undone. `again` reads what the service has, if that may differ. If the answer
@@ -53,14 +53,14 @@ export function inSession<Result>(run: Run<Result>): ThunkAction<Promise<Result 
       const received = await reply;
       return isSamePerson() ? received : undefined;
     };
-    const load: Session['load'] = (ask, keep) =>
-      new Promise((resolve, reject) => {
-        const apply = (reply: Parameters<typeof keep>[0]) => {
-          if (isSamePerson()) keep(reply);
-          resolve(reply);
-        };
-        askForFirst(ask, apply).then(apply, reject);
-      });
+    const load = <Reply>(answer: Answer<Reply>, keep: (reply: Reply) => void) => {
+      const apply = (reply: Reply) => {
+        if (!isSamePerson()) return undefined;
+        keep(reply);
+        return reply;
+      };
+      return Promise.race([answer.older.then(apply), answer.then(apply)]);
+    };
     const end = (shown: OwnChange, again: ThunkAction, isUndone = false) => {
       dispatch(endChange(shown, isUndone));
       if (isUndone || shown.isDisputed) void whenConnected().then(() => isSamePerson() && dispatch(again));

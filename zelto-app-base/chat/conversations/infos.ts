@@ -10,11 +10,12 @@ import type { Operation } from 'zelto-app-base/store/types';
 
 /** Also loads which of their members are live. */
 export function getConversationInfos({ ids }: { ids: string[] }): Operation<boolean> {
-  return inSession(async ({ token, dispatch, receive }) => {
-    const infos = await receive(chatService.getConversationInfos(token, ids));
-    const conversations = infos?.flatMap((info) => info.payload ?? []) ?? [];
-    dispatch(updateConversations(conversations.map(readConversation)));
-    for (const { id } of conversations) void dispatch(liveStreams('getChatCamList')({ scope: 'room', id }));
+  return inSession(async ({ token, dispatch, load }) => {
+    await load(chatService.getConversationInfos(token, ids), (infos = []) => {
+      const conversations = infos.flatMap((info) => info.payload ?? []);
+      dispatch(updateConversations(conversations.map(readConversation)));
+      for (const { id } of conversations) void dispatch(liveStreams('getChatCamList')({ scope: 'room', id }));
+    });
     return true;
   });
 }

@@ -42,18 +42,19 @@ function withNewestReply(message: ChatMessageWire, { lastMessage, unseenCount }:
 
 const lastMessagesOf = (conversations: ConversationWire[]) => conversations.flatMap(({ lastMessage }) => lastMessage ?? []);
 
-const getMentionConversationList: Operation = inAccount(async ({ token, dispatch, receive }) => {
-  const list = await receive(service.getConversationList(token, ['mention']));
-  const mentions = (list?.conversations ?? [])
-    .map(readConversation)
-    .flatMap(({ originalMessage, ...conversation }) =>
-      originalMessage ? [{ conversation, message: withNewestReply(originalMessage, conversation) }] : [],
-    );
-  if (!mentions.length) return;
-  const conversations = mentions.map(({ conversation }) => omit(conversation, ['lastMessage']));
-  dispatch(actions.updateConversations(conversations, [CONVERSATION_TYPE_MENTION]));
-  dispatch(actions.addMessages({ messages: mentions.map(({ message }) => message) }));
-  dispatch(settleArrived(lastMessagesOf(mentions.map(({ conversation }) => conversation))));
+const getMentionConversationList: Operation = inAccount(async ({ token, dispatch, load }) => {
+  await load(service.getConversationList(token, ['mention']), (list) => {
+    const mentions = (list?.conversations ?? [])
+      .map(readConversation)
+      .flatMap(({ originalMessage, ...conversation }) =>
+        originalMessage ? [{ conversation, message: withNewestReply(originalMessage, conversation) }] : [],
+      );
+    if (!mentions.length) return;
+    const conversations = mentions.map(({ conversation }) => omit(conversation, ['lastMessage']));
+    dispatch(actions.updateConversations(conversations, [CONVERSATION_TYPE_MENTION]));
+    dispatch(actions.addMessages({ messages: mentions.map(({ message }) => message) }));
+    dispatch(settleArrived(lastMessagesOf(mentions.map(({ conversation }) => conversation))));
+  });
 });
 
 /** Loads the private and group conversations, then the mentions. Returns whether the conversations were loaded. */
@@ -65,7 +66,7 @@ export function getConversationList(): Operation<boolean> {
       update(actions.updateConversations(conversations, [CONVERSATION_TYPE_PM, CONVERSATION_TYPE_GROUPS]));
       dispatch(settleArrived(lastMessagesOf(conversations)));
     };
-    const list = await load(() => service.getConversationList(token), keep).catch(nothing);
+    const list = await load(service.getConversationList(token), keep).catch(nothing);
     if (!list) keep();
     const mentions = dispatch(getMentionConversationList);
     if (list) await mentions;

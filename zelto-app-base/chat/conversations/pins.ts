@@ -52,11 +52,11 @@ export function addPinnedCameras(pins: ConversationAttachment[] = []): Operation
 
 /** Also adds the pinned cameras to the known streams. */
 export function getConversationAttachments({ conversationId }: Pick<Pinned, 'conversationId'>): Operation {
-  return inSession(async ({ token, dispatch, receive }) => {
-    const attachments = await receive(service.getConversationAttachments(token, conversationId));
-    if (attachments === undefined) return;
-    dispatch(setPins(conversationId, attachments ?? []));
-    await dispatch(addPinnedCameras(attachments ?? []));
+  return inSession(async ({ token, dispatch, load }) => {
+    const pins = await load(service.getConversationAttachments(token, conversationId), (attachments) => {
+      dispatch(setPins(conversationId, attachments ?? []));
+    });
+    await dispatch(addPinnedCameras(pins ?? []));
   });
 }
 

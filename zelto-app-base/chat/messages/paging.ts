@@ -2,6 +2,7 @@ import { addMessages, changeRepliesVisibleCount, trimMessages } from 'zelto-app-
 import { settleArrived } from 'zelto-app-base/chat/sending/delivery';
 import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
 import { DeviceInfo } from 'zelto-app-base/model/device';
+import { addingPage } from 'zelto-app-base/model/paging';
 import type { ChatMessageWire, MessageIndexEntry, PagingToken } from 'zelto-app-base/model/records';
 import * as service from 'zelto-app-base/service-client/chat';
 import { inSession } from 'zelto-app-base/session/inSession';
@@ -63,31 +64,24 @@ interface PageRequest extends ThreadPlace {
 }
 
 const loadPage = ({ prevToken, size = PAGE_SIZE, ...place }: PageRequest, threadId: string): Operation =>
-  inSession(async ({ token, dispatch, getState, update, load }) => {
+  inSession(async ({ token, dispatch, getState, load }) => {
     const getThread = () => selectMessageThreads(getState()).get(threadId);
     let listed = getThread()?.messageIds ?? [];
-    let endToken = prevToken;
+    const addPage = addingPage(() => getThread()?.prevToken, prevToken);
+    const add = (page: service.MessagePage = {}) => {
+      const messages = page.messages && newestFirst(page.messages.map(read));
+      const olderToken = (messages?.length && page.prevToken) || null;
+      if (!prevToken && messages) {
+        const rows = getThread()?.messageIds ?? [];
+        const count = countKept(rows, listed, messages, olderToken !== null);
+        if (count < rows.length) dispatch(trimMessages({ threadId, count }));
+      }
+      dispatch(addMessages({ messages, threadId, prevToken: olderToken, refresh: !prevToken }));
+      dispatch(settleArrived(messages?.flatMap((message) => [message, ...(message.thread?.messages ?? [])]) ?? []));
+      listed = getThread()?.messageIds ?? [];
+    };
     const query = { threadId, threadType: getThreadType(place), prevToken, size, viewMode: 'tree' } as const;
-    await load(
-      () => service.getMessages(token, query),
-      (page) => {
-        const { messages: copies, prevToken: nextToken } = page ?? {};
-        // the list was reloaded or continued meanwhile; adding this page could leave a gap that is never loaded
-        if (prevToken && getThread()?.prevToken !== endToken) return;
-        const messages = copies && newestFirst(copies.map(read));
-        const olderToken = (messages?.length && nextToken) || null;
-        if (!prevToken && messages) {
-          const rows = getThread()?.messageIds ?? [];
-          const count = countKept(rows, listed, messages, olderToken !== null);
-          if (count < rows.length) update(trimMessages({ threadId, count }));
-        }
-        update(addMessages({ messages, threadId, prevToken: olderToken, refresh: !prevToken }));
-        dispatch(settleArrived(messages?.flatMap((message) => [message, ...(message.thread?.messages ?? [])]) ?? []));
-        // a newer answer may follow
-        listed = getThread()?.messageIds ?? [];
-        endToken = olderToken;
-      },
-    );
+    await load(service.getMessages(token, query), (page) => addPage(() => add(page)));
   });
 
 /** The pages being loaded. A second request for the same page waits for the first one. */

@@ -2,7 +2,7 @@ import { omit } from 'es-toolkit';
 import { getCommentInfos } from 'zelto-app-base/comments/operations';
 import { addComments, clearComments, setLoadingNext } from 'zelto-app-base/comments/state';
 import { isValidAttachments, isValidCommentInfo } from 'zelto-app-base/model/attachments';
-import { loadUntilNews } from 'zelto-app-base/model/paging';
+import { addingPage, loadUntilNews } from 'zelto-app-base/model/paging';
 import { isDraft } from 'zelto-app-base/model/posts';
 import type { CommentInfo, HighlightReplys, PagingToken } from 'zelto-app-base/model/records';
 import { updateContacts } from 'zelto-app-base/people/state';
@@ -13,13 +13,20 @@ import type { Operation, ThunkAction } from 'zelto-app-base/store/types';
 
 type Page = Partial<HighlightReplys>;
 
-/** Loads the comments of a post or the replies to a comment, and adds their authors to the contacts. */
-export function getCommentList({ size = 30, ...query }: Parameters<typeof service.getCommentList>[1]): Operation<Page> {
-  return inSession(async ({ token, dispatch, receive }) => {
-    const page = await receive(service.getCommentList(token, { ...query, size }));
-    if (page?.comments) dispatch(updateContacts(page.comments.map(({ owner }) => owner)));
-    return page;
-  });
+/**
+ * Loads the comments of a post or the replies to a comment, and adds their authors to the contacts. `keep` may get a newer
+ * page after the returned one.
+ */
+export function getCommentList(
+  { size = 30, ...query }: Parameters<typeof service.getCommentList>[1],
+  keep?: (page: Page) => void,
+): Operation<Page> {
+  return inSession(({ token, dispatch, load }) =>
+    load(service.getCommentList(token, { ...query, size }), (page) => {
+      if (page?.comments) dispatch(updateContacts(page.comments.map(({ owner }) => owner)));
+      if (page) keep?.(page);
+    }),
+  );
 }
 
 interface FirstPage extends Page {
@@ -53,16 +60,6 @@ function addFirstPage(threadId: string, page: FirstPage): ThunkAction<void> {
   };
 }
 
-function loadPage(query: { threadId: string; nextToken?: PagingToken; size?: number }): Operation<Page> {
-  return async (dispatch) => {
-    const { threadId } = query;
-    dispatch(setLoadingNext(threadId, true));
-    const page = await dispatch(getCommentList(query));
-    if (!page) dispatch(setLoadingNext(threadId, false));
-    return page;
-  };
-}
-
 /** Stores a page, with the first replies to each comment. */
 function storePage(threadId: string, reply: Page, isRefresh = false): ThunkAction<void> {
   return (dispatch) => {
@@ -75,7 +72,23 @@ function storePage(threadId: string, reply: Page, isRefresh = false): ThunkActio
     const comments = shown?.map((comment): CommentInfo => omit(comment, ['highlightReplys']));
     if (isRefresh) dispatch(addFirstPage(threadId, { comments, nextToken, prevToken }));
     else dispatch(addComments(threadId, comments, nextToken || null, prevToken || null));
+  };
+}
+
+interface PageQuery {
+  threadId: string;
+  nextToken?: PagingToken;
+  size?: number;
+}
+
+function loadPage(query: PageQuery, isRefresh = false): Operation<Page> {
+  return async (dispatch, getState) => {
+    const { threadId, nextToken } = query;
+    const add = addingPage(() => getState().threadState.threads.get(threadId)?.nextToken, nextToken);
+    dispatch(setLoadingNext(threadId, true));
+    const page = await dispatch(getCommentList(query, (found) => add(() => dispatch(storePage(threadId, found, isRefresh)))));
     dispatch(setLoadingNext(threadId, false));
+    return page;
   };
 }
 
@@ -105,21 +118,7 @@ export function loadComments({ threadId, isRefresh = false, size }: ThreadQuery)
   return async (dispatch) => {
     if (!isLoadable(threadId)) return undefined;
     if (isRefresh) dispatch(refreshCounts(threadId));
-    const page = await dispatch(loadPage({ threadId, size }));
-    if (page) dispatch(storePage(threadId, page, isRefresh));
-    return page;
-  };
-}
-
-/** Returns whether the page continued the thread, or undefined if it failed to load. */
-function loadPageAt(threadId: string, nextToken: PagingToken, size?: number): Operation<boolean> {
-  return async (dispatch, getState) => {
-    const page = await dispatch(loadPage({ threadId, nextToken, size }));
-    if (!page) return undefined;
-    // if the thread was reloaded meanwhile, adding this page would leave a gap
-    const isNext = getState().threadState.threads.get(threadId)?.nextToken === nextToken;
-    dispatch(isNext ? storePage(threadId, page) : setLoadingNext(threadId, false));
-    return isNext;
+    return dispatch(loadPage({ threadId, size }, isRefresh));
   };
 }
 
@@ -127,15 +126,17 @@ function loadPageAt(threadId: string, nextToken: PagingToken, size?: number): Op
 function loadFurther(threadId: string, size?: number): ThunkAction<Promise<boolean>> {
   return async (dispatch, getState) => {
     const findThread = () => getState().threadState.threads.get(threadId);
-    let isNext: boolean | undefined = true;
+    let isLoaded = true;
     const hasNews = await loadUntilNews(async () => {
       const { commentIds, nextToken } = findThread() ?? {};
       if (nextToken === null) return true;
-      isNext = await dispatch(loadPageAt(threadId, nextToken, size));
-      return isNext === undefined || (isNext && findThread()?.commentIds !== commentIds);
+      const page = await dispatch(loadPage({ threadId, nextToken, size }));
+      isLoaded = page !== undefined;
+      const isNews = ({ id }: CommentInfo) => !commentIds?.has(id) && findThread()?.commentIds.has(id);
+      return !page || Boolean(page.comments?.some(isNews));
     });
     if (!hasNews) dispatch(addComments(threadId, undefined, null));
-    return isNext !== undefined;
+    return isLoaded;
   };
 }
 
