@@ -89,7 +89,7 @@ export function updateComment(id: string, changes: Pick<CommentInfo, 'message' |
     };
     const edit = inSession(async ({ change }) => {
       await change(show, () => inTurn(`edit ${id}`, post), checkChange(comment, message, content.message));
-      if (getForm(formId, getState).message === message) dispatch(clearForm(formId));
+      dispatch(clearForm(formId, { message }));
     });
     await dispatch(edit);
   };

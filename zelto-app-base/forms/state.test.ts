@@ -20,7 +20,7 @@ describe('changing forms', () => {
     const first = formStateReducer(undefined, changeValue('A', 'text', ''));
     vi.advanceTimersByTime(5);
     const second = formStateReducer(first, changeValues('A', { media: [1], _updateTime_: 1 }));
-    const cleared = formStateReducer(second, clearForm('A'));
+    const cleared = formStateReducer(second, clearForm('A', { text: '' }));
 
     expect(first.forms).toEqual({ A: { text: '', _updateTime_: NOW } });
     expect(second.forms).toEqual({ A: { text: '', media: [1], _updateTime_: NOW + 5 } });
@@ -33,6 +33,7 @@ describe('changing forms', () => {
     ['missing fields', changeValues('A', undefined)],
     ['fields without a form', changeValues(getCommentFormId(undefined), { text: 'x' })],
     ['clearing an unknown form', clearForm('B')],
+    ['clearing a text that has changed since it was sent', clearForm('A', { text: 'sent' })],
   ])('changes nothing for %s', (_, action) => {
     const state = stateWith({ A: { text: 'kept', _updateTime_: 1 } });
     expect(formStateReducer(state, action)).toBe(state);

@@ -43,7 +43,7 @@ type FormId = string | null | undefined;
 export type FormAction =
   | { type: typeof CHANGE_VALUE; form: FormId; name: string; value: unknown }
   | { type: typeof CHANGE_VALUES; form: FormId; values: Record<string, unknown> | null | undefined }
-  | { type: typeof CLEAR_FORM; form: FormId };
+  | { type: typeof CLEAR_FORM; form: FormId; sent?: object };
 
 export function changeValue(form: FormId, name: string, value: unknown): FormAction {
   return { type: CHANGE_VALUE, form, name, value };
@@ -53,8 +53,9 @@ export function changeValues(form: FormId, values: Record<string, unknown> | nul
   return { type: CHANGE_VALUES, form, values };
 }
 
-export function clearForm(form: FormId): FormAction {
-  return { type: CLEAR_FORM, form };
+/** With the values that were `sent`, clears the form only if the user hasn't changed them since. */
+export function clearForm(form: FormId, sent?: object): FormAction {
+  return { type: CLEAR_FORM, form, sent };
 }
 
 const initialState: FormState = { forms: {} };
@@ -111,6 +112,9 @@ function trim(state: FormState): FormState {
   return change(state, { forms: mapValues(forms, endActivity) });
 }
 
+const holds = (form: Form | undefined, values: object = {}) =>
+  form !== undefined && Object.entries(values).every(([name, value]) => form[name] === value);
+
 export function formStateReducer(state = initialState, action: StoreAction): FormState {
   switch (action.type) {
     case CHANGE_VALUE:
@@ -118,7 +122,9 @@ export function formStateReducer(state = initialState, action: StoreAction): For
     case CHANGE_VALUES:
       return action.form && action.values ? changeForm(state, action.form, action.values) : state;
     case CLEAR_FORM:
-      return action.form && action.form in state.forms ? { ...state, forms: omit(state.forms, [action.form]) } : state;
+      return action.form && holds(state.forms[action.form], action.sent)
+        ? { ...state, forms: omit(state.forms, [action.form]) }
+        : state;
     case RESET_GLOBAL:
       return { forms: getWritten(state.forms) };
     case TRIM_PERSISTED_DATA:
