@@ -24,8 +24,8 @@ export interface Session {
   /**
    * Shows a change of the user at once, and sends it. Until the service has answered, no other answer alters what `show`
    * has changed. If the service refuses, it is undone. `again` reads what the service has, if that may differ. If the answer
-   * was lost, it must return something when it has succeeded; otherwise the change is undone. Resolves to undefined if only
-   * that reading has shown that the service has the change.
+   * was lost, it must return something when it has read all that `show` has changed; otherwise the change is undone.
+   * Resolves to undefined if only that reading has shown that the service has the change.
    */
   change<Reply>(show: () => unknown, send: () => Promise<Reply>, again: ThunkAction): Promise<Reply | undefined>;
   /** Like `change`, but what it shows stays even if the service refuses. */

@@ -107,8 +107,8 @@ export type GetState = () => RootState;
 export type ThunkAction<Result = unknown> = (dispatch: Dispatch, getState: GetState) => Result;
 
 /**
- * Calls the service. Resolves to the result, or to `true` if there is nothing to return. Without a session or if a call
- * failed, it resolves to undefined.
+ * Calls the service. Resolves to the result; without a session or if a call failed, to undefined. So operations that have
+ * nothing else to return should return `true`.
  */
 export type Operation<Result = void> = ThunkAction<Promise<Result | undefined>>;
 
