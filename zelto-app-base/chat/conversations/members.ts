@@ -35,22 +35,13 @@ export function inviteConversation(id: string | null, userIds: string[]): Operat
   });
 }
 
+/** Removes members of a group at once, and restores them if the service refuses. */
 export function removeChatGroupMembers(id: string, userIds: string[]): Operation {
   return inSession(async (session) => {
-    const { token, dispatch, getState } = session;
-    const removed = service.removeChatGroupMembers(token, { id, userIds });
-    const answer = await informIfFailed(
-      session,
-      removed.then((conversation) => ({ conversation })),
-    );
-    if (!answer) return;
-    const { conversation } = answer;
-    if (conversation) dispatch(updateConversations([readConversation(conversation)]));
-    // the response or a push has already removed most of them
-    const left = userIds.filter((userId) => selectConversations(getState())?.get(id)?.members.has(userId));
-    dispatch(removeMembers({ id, memberIds: left, noMembers: conversation?.noMembers }));
-    // they may have been added again meanwhile
-    void dispatch(getConversationInfos({ ids: [id] }));
+    const show = () => session.dispatch(removeMembers({ id, memberIds: userIds }));
+    const send = () => service.removeChatGroupMembers(session.token, { id, userIds });
+    const conversation = await informIfFailed(session, session.change(show, send, getConversationInfos({ ids: [id] })));
+    if (conversation) session.dispatch(updateConversations([readConversation(conversation)]));
   });
 }
 

@@ -217,8 +217,10 @@ it('removes members of a group and promotes others to administrators', async () 
   expect(find(GROUP)!.managerMap).toEqual({ lan: { admin: true } });
 
   service.fault({ path: paths.removeChatGroupMembers, status: 500 });
-  await dispatch(removeChatGroupMembers(GROUP, ['bao']));
-  expect(find(GROUP)!.members.has('bao')).toBe(true);
+  const removing = dispatch(removeChatGroupMembers(GROUP, ['bao']));
+  expect([find(GROUP)!.members.has('bao'), find(GROUP)!.noMembers]).toEqual([false, 3]);
+  await removing;
+  expect([find(GROUP)!.members.has('bao'), find(GROUP)!.noMembers]).toEqual([true, 4]);
   await dispatch(changeGroupAdmins('lop-gom', ['ngoc'], true));
   expect(alerts).toMatchObject([{ message: sentences.notDone }, { message: sentences.refused }]);
 });
@@ -243,6 +245,8 @@ it('creates only one group and one topic when the browser or the user repeats th
 it('keeps the topics of a conversation', async () => {
   const topic = (id: string) => selectTopics(getState())!.get(id);
   expect(await dispatch(createTopic(GROUP, { title: ' ' }))).toBeUndefined();
+  service.fault({ path: paths.createChatTopic, status: 500 });
+  expect(await dispatch(createTopic(GROUP, { title: 'Chè' }))).toBeUndefined();
   const { topicId } = (await dispatch(createTopic(GROUP, { title: 'Chè', messageIds: ['toi-nay-an-lau'] })))!;
   expect(topic(topicId)).toMatchObject({ title: 'Chè', color: expect.stringMatching(/^#/) });
   expect(find(GROUP)!.topicIds.has(topicId)).toBe(true);
@@ -259,7 +263,7 @@ it('keeps the topics of a conversation', async () => {
   service.fault({ path: paths.deleteChatTopics, status: 400 });
   await dispatch(deleteTopics({ conversationId: GROUP, topicIds: [topicId] }));
   expect([topic(topicId)!.title, find(GROUP)!.topicIds.has(topicId)]).toEqual(['Chè chuối', true]);
-  expect(alerts).toMatchObject([{ message: sentences.refused }]);
+  expect(alerts.map(({ message }) => message)).toEqual([sentences.notDone, sentences.notDone, sentences.refused]);
   await dispatch(deleteTopics({ conversationId: GROUP, topicIds: [topicId] }));
   await dispatch(getChatTopicInfos({ conversationId: GROUP, topicIds: [topicId] }));
   expect([topic(topicId), find(GROUP)!.topicIds.has(topicId)]).toEqual([undefined, false]);

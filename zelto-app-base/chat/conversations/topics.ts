@@ -18,12 +18,12 @@ export function createTopic(
   conversationId: string,
   { title, color, messageIds }: TopicDraft,
 ): Operation<{ conversationId: string; topicId: string }> {
-  return inSession(async ({ token, dispatch, receive }) => {
+  return inSession(async (session) => {
     if (!conversationId || isBlank(title)) return undefined;
     const draft = { conversationId, title, color: color || getTopicColor(title), messageIds };
-    const topic = await receive(service.createChatTopic(token, draft));
+    const topic = await informIfFailed(session, service.createChatTopic(session.token, draft));
     if (!topic?.id) return undefined;
-    dispatch(actions.updateTopics({ conversationId, topics: [topic] }));
+    session.dispatch(actions.updateTopics({ conversationId, topics: [topic] }));
     return { conversationId, topicId: topic.id };
   });
 }
@@ -48,11 +48,14 @@ interface TopicChanges {
 
 /** Changes the topic at once and undoes it if the service refuses. Returns the changes that the service has confirmed. */
 export function updateTopicInfo(topicId: string, changes: TopicChanges): Operation<TopicChanges & { topicId: string }> {
-  return inSession(async ({ token, dispatch, receive, change }) => {
-    const show = () => dispatch(actions.updateTopics({ topics: [{ id: topicId, ...changes }] }));
-    const send = () => service.updateChatTopicInfo(token, { id: topicId, ...changes });
-    const changed = change(show, send, getChatTopicInfos({ topicIds: [topicId] }));
-    return receive(changed.then(() => ({ topicId, ...changes })));
+  return inSession(async (session) => {
+    const show = () => session.dispatch(actions.updateTopics({ topics: [{ id: topicId, ...changes }] }));
+    const send = () => service.updateChatTopicInfo(session.token, { id: topicId, ...changes });
+    const changed = session.change(show, send, getChatTopicInfos({ topicIds: [topicId] }));
+    return informIfFailed(
+      session,
+      changed.then(() => ({ topicId, ...changes })),
+    );
   });
 }
 

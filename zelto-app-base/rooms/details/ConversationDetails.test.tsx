@@ -1,5 +1,6 @@
 import { act } from 'react';
 import { Provider } from 'react-redux';
+import { request } from 'platform/http';
 import type { ListProps } from 'platform/lists';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { newDrawing } from 'common-components/testing';
@@ -12,6 +13,7 @@ import { setLanguage } from 'zelto-app-base/strings/language';
 import { ConversationDetails } from './ConversationDetails';
 
 vi.mock('platform/http');
+vi.mock('platform/dialogs', () => ({ alert: vi.fn() }));
 // jsdom has no layout, so the real list would draw nothing
 vi.mock('platform/lists', async (original) => ({
   ...(await original<typeof import('platform/lists')>()),
@@ -120,4 +122,21 @@ it('lists all members on request, with what they are doing', () => {
     for (const userId of ['hoa', 'minh']) store.dispatch(changeConversationStatus(id, { userId, status: 'active' }));
   });
   expect(rows()).toEqual(['hoa', 'is typing', 'quan', 'minh', 'is seeing', 'lan']);
+});
+
+it('shows a new name of the group before the service has answered, and the old one if it refuses', async () => {
+  let refuse = () => {};
+  vi.mocked(request).mockReturnValue(new Promise((_resolve, reject) => (refuse = () => reject(new Error('Refused')))));
+  const { texts, press } = open({ roomType: 'group', title: 'Chè', permissions: ['room_profile_edit'] });
+  press('Chè');
+  await act(async () => {});
+  const field = document.querySelector('input')!;
+  act(() => {
+    Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, 'value')!.set!.call(field, 'Chè bưởi');
+    field.dispatchEvent(new Event('input', { bubbles: true }));
+  });
+  act(() => [...document.querySelectorAll<HTMLElement>('[role=button]')].at(-1)!.click());
+  expect(texts()).toContain('Chè bưởi');
+  await act(async () => refuse());
+  expect(texts()).toContain('Chè');
 });

@@ -73,17 +73,24 @@ export function GroupHead({ conversation }: { conversation: ConversationInfo }) 
   const token = useSelector(selectToken);
   const avatarChangeKey = useSelector((state: RootState) => state.mediaState.avatarChangeKey);
   const isEditable = hasConversationPermission(conversation, USER_PERMISSION_EDIT_CONVERSATION);
+  /** Shown until the service has answered. */
+  const [newTitle, setNewTitle] = useState<string>();
+  const shownTitle = newTitle ?? title;
 
   const uri = getGroupAvatarUrl(id, PICTURE_SIZE, encodeURIComponent(`${avatarChangeKey} ${avatarUrl ?? ''}`));
   const defaultTitle = isRooms(conversationType) ? commonLabels.chatRoom : commonLabels.chatGroup;
   const name = (
     // screen readers ignore headings inside buttons
     <Text {...(isEditable ? {} : { role: 'heading', 'aria-level': 2 })} style={styles.name}>
-      {isBlank(title) ? defaultTitle : toInlineText(title)}
+      {isBlank(shownTitle) ? defaultTitle : toInlineText(shownTitle)}
     </Text>
   );
-  function rename(changed: string) {
-    if (!isBlank(changed)) void dispatch(updateConversationInfo(id, { title: changed.trim() }));
+  async function rename(changed: string) {
+    const wanted = changed.trim();
+    if (!wanted) return;
+    setNewTitle(wanted);
+    await dispatch(updateConversationInfo(id, { title: wanted }));
+    setNewTitle((latest) => (latest === wanted ? undefined : latest));
   }
   return (
     <View style={styles.head}>
@@ -99,10 +106,10 @@ export function GroupHead({ conversation }: { conversation: ConversationInfo }) 
       {isEditable ? (
         <TextInputDialog
           titleDialog={commonLabels.changeGroupName}
-          initText={title ?? ''}
+          initText={shownTitle ?? ''}
           hitSlop={null}
           style={styles.nameRow}
-          onGetText={rename}
+          onGetText={(changed) => void rename(changed)}
         >
           {name}
           <MaterialCommunityIcons name="square-edit-outline" size={24} color={TEXT_BLACK_SECONDARY} />
