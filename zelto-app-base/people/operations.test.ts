@@ -293,6 +293,17 @@ it('follows at once, and an earlier response does not undo a later change', asyn
 });
 
 it.each([
+  ['counts as done if the service has it', { dropReply: true }, true],
+  ['is undone with a message if the service doesn’t have it', { drop: true }, false],
+])('following someone without an answer %s', async (_, fault, isDone) => {
+  await dispatch(setFollow('quan', false));
+  service.fault({ path: paths.setFollowUser, ...fault });
+  await dispatch(setFollow('quan'));
+  expect(contact('quan')?.following).toBe(isDone);
+  expect(dialogs.alert).toHaveBeenCalledTimes(isDone ? 0 : 1);
+});
+
+it.each([
   ['posts', paths.getPostList, () => loadPosts()],
   ['comments', paths.getCommentList, () => loadComments({ threadId: 'p' })],
   ['chat contacts', paths.getChatContactList, () => getChatContactList({})],

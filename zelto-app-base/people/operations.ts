@@ -108,6 +108,7 @@ const fetchProfiles = (ids: string[]) =>
     await load(people.getUserProfile(token, { ids }), (profiles = []) => {
       dispatch(updateContacts(profiles.map(({ id, payload }) => ({ id, ...payload }))));
     });
+    return true;
   });
 
 function isFresh(contact: Contact | undefined, now: number): boolean {
@@ -208,14 +209,12 @@ export function requestMatchFriend(id: string): Operation<unknown> {
 
 const mark = (ids: string[], fields: Profile) => updateContacts(ids.map((id) => ({ id, ...fields })));
 
-const readProfiles = (ids: string[]) => getUserProfiles({ ids, refresh: true });
-
 /** Follows or unfollows a person. If the service refuses, shows the reason and undoes the change. */
 export function setFollow(id: string, following = true): Operation {
   return inSession(async ({ token, dispatch, receive, change }) => {
     const show = () => dispatch(mark([id], { following }));
     const send = () => inTurn(`follow ${id}`, () => people.setFollowUser(token, id, following));
-    const profile = await informIfFailed({ receive }, change(show, send, readProfiles([id])));
+    const profile = await informIfFailed({ receive }, change(show, send, fetchProfiles([id])));
     // other relations to this person may be changing too
     if (profile) dispatch(updateContacts([omit(profile, ['blocking', 'isChatContact'])]));
   });
@@ -248,7 +247,7 @@ export function blockUsers(ids: string[]): Operation {
 export function unblockUsers(ids: string[]): Operation {
   return inAccount(async ({ token, dispatch, receive, change }) => {
     const show = () => dispatch(mark(ids, { blocking: false }));
-    const sent = change(show, () => people.unblockUsers(token, { ids }), readProfiles(ids));
+    const sent = change(show, () => people.unblockUsers(token, { ids }), fetchProfiles(ids));
     const isDone = await informIfFailed(
       { receive },
       sent.then(() => true),
@@ -311,6 +310,6 @@ export function removeChatContacts({ ids }: Ids): Operation {
   return inSession(async ({ token, dispatch, change }) => {
     if (!ids.length) return;
     const show = () => dispatch(mark(ids, { isChatContact: false }));
-    await change(show, () => people.removeChatContacts(token, { ids }), readProfiles(ids));
+    await change(show, () => people.removeChatContacts(token, { ids }), fetchProfiles(ids));
   });
 }
