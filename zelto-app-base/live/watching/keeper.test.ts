@@ -166,6 +166,19 @@ it('connects for another user at once while the service still has to answer the 
   dispatch(openSession({ token: 'lan.test', userId: 'lan' }, false));
 });
 
+it('joins only once if the user was away while the service was answering', async () => {
+  let answer = () => {};
+  const lateUntil = new Promise<void>((resolve) => (answer = resolve));
+  const asked = service.record(paths.subcribeStream);
+  service.fault({ path: paths.subcribeStream, lateUntil });
+  watch();
+  await vi.waitFor(() => expect(asked).toHaveLength(1));
+  await dispatch(closeOwnCamAndOverlays());
+  answer();
+  await connected();
+  expect(asked).toHaveLength(1);
+});
+
 it.each<[string, Partial<LiveView>, Parameters<typeof updateChatCamStreamInfo>[0]]>([
   ['its mode', { streamMode: 'chatcam' }, {}],
   ['a passcode', {}, { subscribeMode: 'passcode' }],
