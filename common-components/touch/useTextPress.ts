@@ -8,13 +8,13 @@ const LONG_PRESS_TIME = 500;
 export function useTextPress(onPress: () => void, onLongPress: () => void) {
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   const isLongPress = useRef(false);
-  const letGo = () => clearTimeout(timer.current);
-  useEffect(() => letGo, []);
+  const cancel = () => clearTimeout(timer.current);
+  useEffect(() => cancel, []);
   return {
     selectable: false,
     onStartShouldSetResponder: () => true,
     onResponderGrant() {
-      letGo();
+      cancel();
       isLongPress.current = false;
       timer.current = setTimeout(() => {
         isLongPress.current = true;
@@ -25,8 +25,8 @@ export function useTextPress(onPress: () => void, onLongPress: () => void) {
     // the browser may recognise its own long press a moment earlier
     onResponderTerminationRequest: ({ nativeEvent }: GestureResponderEvent) =>
       (nativeEvent as { type?: string }).type !== 'contextmenu',
-    onResponderRelease: letGo,
-    onResponderTerminate: letGo,
+    onResponderRelease: cancel,
+    onResponderTerminate: cancel,
     onPress() {
       // a mouse also clicks after a long press
       if (!isLongPress.current) onPress();

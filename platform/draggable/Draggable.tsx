@@ -68,7 +68,7 @@ function createDrag(latest: Latest) {
     });
   }
 
-  function letGo({ nativeEvent: { timestamp } }: GestureResponderEvent): void {
+  function release({ nativeEvent: { timestamp } }: GestureResponderEvent): void {
     const velocity = velocityAt(trail, timestamp);
     const { snapPoints, onDrag } = latest.current;
     isHeld = false;
@@ -108,8 +108,8 @@ function createDrag(latest: Latest) {
       moveBy(0, 0, timestamp);
     },
     onPanResponderMove: ({ nativeEvent: { timestamp } }, { dx, dy }) => moveBy(dx, dy, timestamp),
-    onPanResponderRelease: letGo,
-    onPanResponderTerminate: letGo,
+    onPanResponderRelease: release,
+    onPanResponderTerminate: release,
   });
 
   return {

@@ -91,7 +91,7 @@ function read(value: unknown, levelAbove: number): unknown {
     const field = record[name];
     const check = FIELDS.get(name);
     if (field === null) {
-      // undefined, unlike null, gets the default value of whoever reads the field; null removes known attachments
+      // code that reads an undefined field uses its default value. For attachments, null means that they were removed
       if (!check || (check === Array.isArray && name !== 'attachments')) record[name] = undefined;
     } else if (check?.(field) === false) {
       delete record[name];

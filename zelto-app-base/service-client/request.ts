@@ -183,7 +183,7 @@ function reportFailure({ status, message }: ApiError, token: AccessToken, path: 
 /** Pauses before a patient request is sent again. */
 const PAUSES = [TIME_SEC, 3 * TIME_SEC, 10 * TIME_SEC, 30 * TIME_SEC];
 
-async function insist<Reply>(send: () => Promise<Reply>): Promise<Reply> {
+async function sendPatiently<Reply>(send: () => Promise<Reply>): Promise<Reply> {
   for (const pause of PAUSES) {
     if (!isConnected()) await whenConnected();
     try {
@@ -209,5 +209,5 @@ export function sendApiRequest<Reply>(request: ApiRequest<Reply>, token?: Access
       throw error;
     }
   };
-  return askAgain(request.getPath(), fields, token ?? '', () => (request.isPatient() ? insist(send) : send()));
+  return askAgain(request.getPath(), fields, token ?? '', () => (request.isPatient() ? sendPatiently(send) : send()));
 }
