@@ -1,7 +1,7 @@
 import './slices';
 import { nativeContext, runOperation } from 'common-components/registries';
 import { CHAT_CAM_STATUS_STREAMING } from 'zelto-app-base/model/streams';
-import { requestInTurn } from 'zelto-app-base/rooms/membership';
+import { inTurn } from 'zelto-app-base/service-client/inTurn';
 import { quitRoom } from 'zelto-app-base/service-client/rooms';
 import { endStream, unsubcribeStream } from 'zelto-app-base/service-client/streams';
 import { selectPerson, selectToken } from 'zelto-app-base/session/selectors';
@@ -27,7 +27,7 @@ const ignore = () => undefined;
 export async function reportEnd(stream: StreamInfo, token: string | null): Promise<void> {
   const { streamerId, isRoomGuest } = stream;
   if (!token) return;
-  if (isRoomGuest) requestInTurn(streamerId, () => quitRoom(token, { roomId: streamerId })).catch(ignore);
+  if (isRoomGuest) inTurn(`room ${streamerId}`, () => quitRoom(token, { roomId: streamerId })).catch(ignore);
   await (isCamera(stream) ? endStream : unsubcribeStream)(token, { streamerId }).catch(ignore);
 }
 

@@ -12,12 +12,12 @@ import {
 import { lookUp } from 'zelto-app-base/model/lookUp';
 import type { ConversationInfo, ConversationWire } from 'zelto-app-base/model/records';
 import { ApiError, ApiErrorCode } from 'zelto-app-base/service-client/request';
+import { inTurn } from 'zelto-app-base/service-client/inTurn';
 import * as service from 'zelto-app-base/service-client/rooms';
 import { inSession } from 'zelto-app-base/session/inSession';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import type { Dispatch, GetState, Operation, ThunkAction } from 'zelto-app-base/store/types';
 import { commonErrors } from 'zelto-app-base/strings/common';
-import { requestInTurn } from './membership';
 // anything that can load rooms needs their slice in the store
 import './slices';
 import { addRooms } from './state';
@@ -80,7 +80,7 @@ type Admission = { room: ConversationWire; refusal?: undefined } | { refusal: st
 
 export function joinRoom({ roomId }: RoomRequest): Operation<Admission> {
   return inSession(async ({ token, dispatch, receive }) => {
-    const joining = requestInTurn(roomId, () => service.joinRoom(token, { roomId }));
+    const joining = inTurn(`room ${roomId}`, () => service.joinRoom(token, { roomId }));
     const answer = await receive(joining.catch(asFailure));
     if (!answer) return undefined;
     if (answer instanceof ApiError) {
@@ -88,13 +88,12 @@ export function joinRoom({ roomId }: RoomRequest): Operation<Admission> {
       void dispatch(loadRooms({}));
       return { refusal: explain(answer) };
     }
-    const { reply, isLatest } = answer;
-    if (reply.code !== ApiErrorCode.RESPONSE_CODE_OK || !reply.data) {
-      return { refusal: commonErrors[lookUp(REFUSALS, String(reply.code)) ?? 'joinRoomFail'] };
+    const { code, data } = answer;
+    if (code !== ApiErrorCode.RESPONSE_CODE_OK || !data) {
+      return { refusal: commonErrors[lookUp(REFUSALS, String(code)) ?? 'joinRoomFail'] };
     }
-    const room = { ...reply.data, conversationType: reply.data.roomType, attending: true };
-    // if the user has left again meanwhile, don't mark them as a member
-    keepRoom(dispatch, isLatest ? room : { ...room, attending: undefined });
+    const room = { ...data, conversationType: data.roomType, attending: true };
+    keepRoom(dispatch, room);
     void dispatch(addPinnedCameras(room.attachments));
     return { room };
   });
@@ -114,7 +113,7 @@ export function joinRoomAndAlertWithFail({ roomId }: RoomRequest): Operation<Con
 export function quitRoom({ roomId }: { roomId: string }): Operation {
   return inSession(async ({ token, dispatch, changeAnyway }) => {
     const show = () => dispatch(updateConversations([{ id: roomId, attending: false }]));
-    await changeAnyway(show, () => requestInTurn(roomId, () => service.quitRoom(token, { roomId })), loadRooms());
+    await changeAnyway(show, () => inTurn(`room ${roomId}`, () => service.quitRoom(token, { roomId })), loadRooms());
   });
 }
 
