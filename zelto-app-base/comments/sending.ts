@@ -8,7 +8,7 @@ import { cutLink, isBlank } from 'zelto-app-base/model/text';
 import { takeLink } from 'zelto-app-base/model/textLink';
 import { inTurn } from 'zelto-app-base/service-client/inTurn';
 import * as service from 'zelto-app-base/service-client/posts';
-import { ApiError } from 'zelto-app-base/service-client/request';
+import { type AccessToken, ApiError } from 'zelto-app-base/service-client/request';
 import { inSession } from 'zelto-app-base/session/inSession';
 import type { Operation } from 'zelto-app-base/store/types';
 import { keepFailedComment } from './drafts';
@@ -19,7 +19,8 @@ const nothing = () => undefined;
 
 type CommentContent = Omit<Parameters<typeof service.postComment>[1], 'threadId'>;
 
-function getStored({ comment }: { comment?: CommentInfo }): CommentInfo {
+async function send(token: AccessToken, request: Parameters<typeof service.postComment>[1]): Promise<CommentInfo> {
+  const { comment } = await service.postComment(token, request);
   if (!comment || !isValidCommentInfo(comment)) throw new ApiError({ message: 'The reply names no comment' });
   return comment;
 }
@@ -28,7 +29,7 @@ function getStored({ comment }: { comment?: CommentInfo }): CommentInfo {
 export function sendComment(threadId: string, comment: CommentContent): Operation<CommentInfo> {
   return inSession(async ({ token, receive }) => {
     if (isBlank(comment.message) && !comment.attachments?.length) return undefined;
-    const stored = service.postComment(token, { ...comment, threadId }).then(getStored);
+    const stored = send(token, { ...comment, threadId });
     void informIfFailed({ receive }, stored).catch(nothing);
     return stored;
   });
@@ -56,15 +57,17 @@ function checkChange(
   { id, feed, father }: CommentInfo,
   text: string | null | undefined,
   sent: string | null | undefined,
-): Operation {
+): Operation<boolean> {
   const formId = getCommentEditFormId(id);
   return async (dispatch, getState) => {
     const [comment] = (await dispatch(getCommentInfos([id]))) ?? [];
-    if (!comment || getForm(formId, getState).message !== text) return;
+    if (!comment) return undefined;
     const isGone = !isValidCommentInfo(comment);
+    if (getForm(formId, getState).message !== text) return !isGone;
     const placeId = getCommentFormId(feed);
     if (isGone && placeId) dispatch(keepFailedComment(placeId, { threadId: father, message: text }));
     if (isGone || comment.message === sent) dispatch(clearForm(formId));
+    return !isGone;
   };
 }
 
@@ -83,12 +86,9 @@ export function updateComment(id: string, changes: Pick<CommentInfo, 'message' |
     const formId = getCommentEditFormId(id);
     dispatch(changeValue(formId, 'message', message));
     const show = () => dispatch(updateCommentInfos([{ id, ...content }]));
-    const post = async () => {
-      const stored = await dispatch(sendComment(threadId, { id, ...content }));
-      if (!stored) throw new ApiError({ message: 'The service refused the change' });
-    };
-    const edit = inSession(async ({ change }) => {
-      await change(show, () => inTurn(`edit ${id}`, post), checkChange(comment, message, content.message));
+    const edit = inSession(async ({ token, change }) => {
+      const post = () => inTurn(`edit ${id}`, () => send(token, { ...content, id, threadId }));
+      await change(show, post, checkChange(comment, message, content.message));
       dispatch(clearForm(formId, { message }));
     });
     await dispatch(edit);

@@ -1,10 +1,9 @@
 import { getBalloon } from 'common-components/live/balloons';
 import { alert } from 'platform/dialogs';
-import { appError, informInSession } from 'zelto-app-base/alerts/alerts';
+import { appError } from 'zelto-app-base/alerts/alerts';
 import { pinConversationAttachment } from 'zelto-app-base/chat/conversations/pins';
 import { CHAT_CAM_STREAM_MODE_LIVECAM } from 'zelto-app-base/model/streams';
 import type { ThunkAction } from 'zelto-app-base/store/types';
-import { sentences } from 'zelto-app-base/strings/app';
 import { commonAlertStrings, commonErrors, commonLabels } from 'zelto-app-base/strings/common';
 import { ensureDevicePermissions } from './devicePermissions';
 import { closeCamStream } from './lifecycle';
@@ -29,7 +28,6 @@ function askToJoin({ streamerId }: Party, ownId: string): ThunkAction<Promise<vo
     if (await dispatch(pinConversationAttachment(pin))) {
       alert({ ...commonAlertStrings.livecamPartyRequestSent, buttons: [{ text: commonLabels.close, style: 'cancel' }] });
     } else {
-      informInSession(sentences.notDone);
       await dispatch(closeCamStream());
     }
   };

@@ -16,14 +16,15 @@ export async function loadUntilNews(loadPage: () => Promise<boolean>): Promise<b
 }
 
 /**
- * Returns a function that adds the page for `token` to its list. If the list was reloaded meanwhile, it does nothing,
- * because the page would leave a gap. The page can be added again, from a newer answer.
+ * Returns a function that adds the page for `token` to its list, and later perhaps the same page from a newer answer. If
+ * the list was reloaded or continued meanwhile, it does nothing and returns false, because that would leave a gap.
  */
-export function addingPage(readToken: () => PagingToken, token: PagingToken) {
+export function addingPage(readToken: () => PagingToken, token?: PagingToken) {
   let expected: PagingToken = token || undefined;
-  return (add: () => void): void => {
-    if (expected !== undefined && readToken() !== expected) return;
+  return (add: () => void): boolean => {
+    if (expected !== undefined && readToken() !== expected) return false;
     add();
     expected = readToken();
+    return true;
   };
 }

@@ -1,4 +1,4 @@
-import { identity, once } from 'es-toolkit';
+import { identity } from 'es-toolkit';
 import { useCallback, useMemo, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
@@ -53,14 +53,10 @@ export function NotificationList({ visit }: NotificationListProps) {
   const [outcome, setOutcome] = useState<Outcome>();
   const isInFront = visit > 0;
   const refresh = useCallback(
-    (onDone?: () => void) => {
-      // also called a second time when the count could not be cleared
-      const receive = once((page?: object) => {
-        setOutcome(page ? 'loaded' : 'failed');
-        onDone?.();
-      });
+    async (onDone?: () => void) => {
       // don't clear the count while the list is hidden
-      return dispatch(refreshNotificationList(isInFront, receive));
+      setOutcome((await dispatch(refreshNotificationList(isInFront))) ? 'loaded' : 'failed');
+      onDone?.();
     },
     [dispatch, isInFront],
   );
@@ -70,7 +66,7 @@ export function NotificationList({ visit }: NotificationListProps) {
   const [isPaging, setPaging] = useState(false);
   async function loadMore() {
     setPaging(true);
-    await dispatch(loadMoreNotificationList((page) => setOutcome(page ? 'loaded' : 'failed')));
+    setOutcome((await dispatch(loadMoreNotificationList())) ? 'loaded' : 'failed');
     setPaging(false);
   }
 

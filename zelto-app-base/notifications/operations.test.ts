@@ -18,9 +18,7 @@ const newest = 'thong-bao-1';
 const UNSEEN = 7;
 
 it('counts and lists new notifications without marking them as seen', async () => {
-  const onDone = vi.fn();
-  await dispatch(getNumberOfNotifications(onDone));
-  expect(onDone).toHaveBeenCalledExactlyOnceWith(UNSEEN);
+  expect(await dispatch(getNumberOfNotifications())).toBe(UNSEEN);
   await vi.waitFor(() => expect(state().notifications.size).toBe(25));
   expect(state().notifications.get(newest)).toMatchObject({ type: 'feed-reply', seen: false });
   expect(state().notifications.get(newest)).not.toHaveProperty('unread');
@@ -31,24 +29,19 @@ it('counts and lists new notifications without marking them as seen', async () =
 
 it('clears the count with the first page, and loads pages until the end', async () => {
   await dispatch(getNumberOfNotifications());
-  const onDone = vi.fn();
-  await dispatch(refreshNotificationList(true, onDone));
-  expect(onDone).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ length: 25 }));
-  expect(state().numberOfNotifications).toBe(0);
+  expect(await dispatch(refreshNotificationList())).toBe(true);
+  expect(state()).toMatchObject({ numberOfNotifications: 0, notifications: { size: 25 } });
   await dispatch(loadMoreNotificationList());
   expect(state()).toMatchObject({ loadMoreToken: null, notifications: { size: 28 } });
-  await dispatch(loadMoreNotificationList(onDone));
-  expect(onDone).toHaveBeenCalledOnce();
-
-  const onCounted = vi.fn();
-  await dispatch(getNumberOfNotifications(onCounted));
-  expect(onCounted).toHaveBeenCalledWith(0);
+  const asked = service.record(paths.getNotificationList);
+  expect([await dispatch(loadMoreNotificationList()), asked]).toEqual([true, []]);
+  expect(await dispatch(getNumberOfNotifications())).toBe(0);
 });
 
 it('does not count again what the user has seen while the count was loading', async () => {
   const load = () => dispatch(getNumberOfNotifications());
   await overtake(service, paths.getNumberNotifications, load, () => dispatch(refreshNotificationList()));
-  expect(state().numberOfNotifications).toBe(0);
+  await vi.waitFor(() => expect(state().numberOfNotifications).toBe(0));
 });
 
 it('lists notifications that arrive while the count is being cleared', async () => {
@@ -65,13 +58,11 @@ it('leaves no gap when the first page is reloaded while the next one loads', asy
   await dispatch(refreshNotificationList());
   let answer = () => {};
   service.fault({ path: paths.getNotificationList, until: new Promise((resolve) => (answer = resolve)) });
-  const onDone = vi.fn();
-  const next = dispatch(loadMoreNotificationList(onDone));
+  const next = dispatch(loadMoreNotificationList());
   await commentAs(service, 'minh');
   await dispatch(refreshNotificationList());
   answer();
-  await next;
-  expect(onDone).toHaveBeenCalledOnce();
+  expect(await next).toBe(true);
   expect(state()).toMatchObject({ loadMoreToken: null, notifications: { size: 29 } });
 });
 
@@ -141,30 +132,25 @@ it('keeps list and count when loading fails, and reports it', async () => {
   await dispatch(getNumberOfNotifications());
   await vi.waitFor(() => expect(state().notifications.size).toBe(25));
   const before = state();
-  const onDone = vi.fn();
   service.fault({ path: paths.getNotificationList, drop: true, times: 2 });
   service.fault({ path: paths.getNumberNotifications, status: 500 });
-  await dispatch(refreshNotificationList(true, onDone));
-  await dispatch(loadMoreNotificationList(onDone));
-  await dispatch(getNumberOfNotifications(onDone));
-  expect(onDone.mock.calls).toEqual([[], []]);
+  for (const load of [refreshNotificationList(), loadMoreNotificationList(), getNumberOfNotifications()]) {
+    expect(await dispatch<Promise<unknown>>(load)).toBeUndefined();
+  }
   expect(state()).toBe(before);
 
   service.fault({ path: paths.clearNumberNotifications, status: 500 });
-  await dispatch(refreshNotificationList(true, onDone));
-  expect(onDone.mock.calls.slice(2)).toEqual([[expect.objectContaining({ length: 25 })], []]);
-  expect(state().numberOfNotifications).toBe(UNSEEN);
+  expect(await dispatch(refreshNotificationList())).toBe(true);
+  await vi.waitFor(() => expect(state().numberOfNotifications).toBe(UNSEEN));
 });
 
 it('loads nothing for guests, and drops replies after signing out', async () => {
-  const onDone = vi.fn();
   service.fault({ path: paths.getNotificationList, delayMs: 200 });
   const late = dispatch(refreshNotificationList());
   dispatch(resetGlobal());
-  await dispatch(refreshNotificationList(true, onDone));
+  expect(await dispatch(refreshNotificationList())).toBeUndefined();
   dispatch(openSession({ token: 'lan.test2', userId: 'lan' }, true));
-  await dispatch(getNumberOfNotifications(onDone));
-  await late;
-  expect(onDone).not.toHaveBeenCalled();
+  expect(await dispatch(getNumberOfNotifications())).toBeUndefined();
+  expect(await late).toBeFalsy();
   expect(state().notifications.size).toBe(0);
 });

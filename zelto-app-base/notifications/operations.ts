@@ -1,15 +1,17 @@
 import { currentTime } from 'platform/clock';
 import type { Notification, NotificationWire } from 'zelto-app-base/model/notifications';
+import { addingPage } from 'zelto-app-base/model/paging';
 import type { PagingToken } from 'zelto-app-base/model/records';
 import * as service from 'zelto-app-base/service-client/notifications';
-import { inAccount, inSession, type Session } from 'zelto-app-base/session/inSession';
+import { inAccount, inSession } from 'zelto-app-base/session/inSession';
 import type { Operation } from 'zelto-app-base/store/types';
 import { addNotifications, changeNumberOfNotifications, markNotificationsSeen, type NotificationState } from './state';
 
 const PAGE_SIZE = 25;
 
-async function getPage(token: string, nextToken?: PagingToken) {
-  const page = await service.getNotificationList(token, { size: PAGE_SIZE, nextToken });
+const readPage = (token: string, nextToken?: PagingToken) => service.getNotificationList(token, { size: PAGE_SIZE, nextToken });
+
+function toPage(page?: service.NotificationPage) {
   const toNotification = ({ unread, ageInMs = 0, ...record }: NotificationWire): Notification => ({
     ...record,
     seen: !unread,
@@ -19,71 +21,66 @@ async function getPage(token: string, nextToken?: PagingToken) {
   return { notifications: (page?.notifies ?? []).map(toNotification), loadMoreToken: page?.nextToken || null };
 }
 
-type Page = Awaited<ReturnType<typeof getPage>>;
-/** Called without an argument when loading has failed. */
-type PageDone = (notifications?: Notification[]) => void;
-
-function load(onDone: PageDone | undefined, run: (session: Session) => Promise<void>): Operation {
-  return inSession(async (session) => {
-    try {
-      await run(session);
-    } catch (failure) {
-      onDone?.();
-      throw failure;
-    }
-  });
-}
-
 /** Whether a first page overlaps the loaded list, so that nothing is missing in between. */
-function reachesList(page: Page, { notifications, loadMoreToken }: NotificationState): boolean {
+function reachesList(page: ReturnType<typeof toPage>, { notifications, loadMoreToken }: NotificationState): boolean {
   const oldest = page.notifications.at(-1);
   if (!oldest || !page.loadMoreToken || loadMoreToken === undefined) return false;
   return notifications.some(({ createdTimeMs }) => createdTimeMs >= oldest.createdTimeMs);
 }
 
-/**
- * Loads the first page. With `clear`, used while the list is visible, also resets the unseen count here and on the
- * service. If that fails, `onDone` is called a second time.
- */
-export function refreshNotificationList(clear = true, onDone?: PageDone): Operation {
-  return load(onDone, async ({ token, dispatch, getState, update, change }) => {
-    const page = await getPage(token);
-    const { notifications } = page;
-    onDone?.(notifications);
-    // keep the loaded list during an automatic refresh, so that the user doesn't lose their place
-    const isLaidOver = !clear && reachesList(page, getState().notificationState);
-    update(addNotifications(isLaidOver ? { notifications } : { ...page, refresh: true }));
-    if (!clear) return;
-    const show = () => dispatch(changeNumberOfNotifications());
-    await change(show, () => service.clearNumberNotifications(token), getNumberOfNotifications());
-    // an earlier answer may have brought it back
-    if (getState().notificationState.numberOfNotifications) void dispatch(getNumberOfNotifications());
+/** Resets the unseen count here and on the service. */
+const clearCount = inSession(async ({ token, dispatch, getState, changeAnyway }) => {
+  const show = () => dispatch(changeNumberOfNotifications());
+  const clear = async () => {
+    await service.clearNumberNotifications(token);
+    return true;
+  };
+  const isCleared = await changeAnyway(show, clear, getNumberOfNotifications()).catch(() => false);
+  // an earlier answer may have brought it back
+  if (!isCleared || getState().notificationState.numberOfNotifications) void dispatch(getNumberOfNotifications());
+});
+
+/** Loads the first page. With `clear`, used while the list is visible, also resets the unseen count. */
+export function refreshNotificationList(clear = true): Operation<boolean> {
+  return inSession(async ({ token, dispatch, getState, load }) => {
+    const add = addingPage(() => getState().notificationState.loadMoreToken);
+    const page = await load(readPage(token), (answer) => {
+      const { notifications, loadMoreToken } = toPage(answer);
+      // keep the loaded list during an automatic refresh, so that the user doesn't lose their place
+      const isLaidOver = !clear && reachesList({ notifications, loadMoreToken }, getState().notificationState);
+      add(() => dispatch(addNotifications(isLaidOver ? { notifications } : { notifications, loadMoreToken, refresh: true })));
+    });
+    if (page && clear) void dispatch(clearCount);
+    return Boolean(page);
   });
 }
 
-export function loadMoreNotificationList(onDone?: PageDone): Operation {
-  return load(onDone, async ({ token, dispatch, getState, update }) => {
-    const { loadMoreToken } = getState().notificationState;
-    if (!loadMoreToken) return;
-    const page = await getPage(token, loadMoreToken);
-    const current = getState().notificationState.loadMoreToken;
-    if (current && current !== loadMoreToken) {
-      // the list was reloaded meanwhile, so this page would leave a gap
-      await dispatch(loadMoreNotificationList(onDone));
-      return;
-    }
-    onDone?.(page.notifications);
-    if (current) update(addNotifications(page));
+/** Does nothing at the end of the list. */
+export function loadMoreNotificationList(): Operation<boolean> {
+  return inSession(async ({ token, dispatch, getState, load }) => {
+    const readToken = () => getState().notificationState.loadMoreToken;
+    const nextToken = readToken();
+    if (!nextToken) return true;
+    const add = addingPage(readToken, nextToken);
+    let isAdded = false;
+    const page = await load(readPage(token, nextToken), (answer) => {
+      isAdded = add(() => dispatch(addNotifications(toPage(answer))));
+    });
+    // the list was reloaded meanwhile
+    if (page && !isAdded && readToken()) return dispatch(loadMoreNotificationList());
+    return Boolean(page);
   });
 }
 
-/** Loads the unseen count, and also the list if there is something new. */
-export function getNumberOfNotifications(onDone?: (unseenCount?: number) => void): Operation {
-  return inAccount(async ({ token, dispatch, update }) => {
-    const { unseenCount } = await service.getNumberNotifications(token);
-    update(changeNumberOfNotifications(unseenCount));
+/** Loads the unseen count and returns it. Also loads the list if there is something new. */
+export function getNumberOfNotifications(): Operation<number> {
+  return inAccount(async ({ token, dispatch, receive }) => {
+    const answer = await receive(service.getNumberNotifications(token));
+    if (!answer) return undefined;
+    const { unseenCount = 0 } = answer;
+    dispatch(changeNumberOfNotifications(unseenCount));
     if (unseenCount) void dispatch(refreshNotificationList(false));
-    onDone?.(unseenCount);
+    return unseenCount;
   });
 }
 

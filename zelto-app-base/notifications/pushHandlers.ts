@@ -23,11 +23,10 @@ const loadNews = throttleOperation((dispatch) => {
   const hasContent = news.some(({ id }) => id);
   const threadIds = new Set(news.flatMap(({ threadId }) => threadId || []));
   news = [];
-  const list = (unseenCount?: number) => {
+  void dispatch(getNumberOfNotifications()).then((unseenCount) => {
     // it arrived while the count was being cleared, and so was never counted
-    if (hasContent && !unseenCount) void dispatch(refreshNotificationList(false));
-  };
-  void dispatch(getNumberOfNotifications(list));
+    if (hasContent && unseenCount === 0) void dispatch(refreshNotificationList(false));
+  });
   for (const threadId of threadIds) void dispatch(loadComments({ threadId, isRefresh: true }));
 });
 

@@ -176,7 +176,7 @@ it('shows removed people at once, but a blocked person only after the service ha
   expect(contact('a')?.isChatContact).toBe(false);
   await removed;
   await dispatch(blockUsers(['a']));
-  expect(dialogs.alert).toHaveBeenCalledOnce();
+  expect(dialogs.alert).toHaveBeenCalledTimes(2);
   expect(getState().contactState.friendSuggestionIds.size).toBe(0);
   expect(contact('a')).toEqual({ ...person('a'), isChatContact: true, updateTime: expect.any(Number) });
 

@@ -103,7 +103,7 @@ const awaitedIds = new Set<string>();
 let fetchTimer: ReturnType<typeof setTimeout> | undefined;
 let fetchDeadline = 0;
 
-const fetchProfiles = (ids: string[]) =>
+const fetchProfiles = (ids: string[]): Operation<boolean> =>
   inSession(async ({ token, dispatch, load }) => {
     await load(people.getUserProfile(token, { ids }), (profiles = []) => {
       dispatch(updateContacts(profiles.map(({ id, payload }) => ({ id, ...payload }))));
@@ -211,10 +211,10 @@ const mark = (ids: string[], fields: Profile) => updateContacts(ids.map((id) => 
 
 /** Follows or unfollows a person. If the service refuses, shows the reason and undoes the change. */
 export function setFollow(id: string, following = true): Operation {
-  return inSession(async ({ token, dispatch, receive, change }) => {
+  return inSession(async ({ token, dispatch, change }) => {
     const show = () => dispatch(mark([id], { following }));
     const send = () => inTurn(`follow ${id}`, () => people.setFollowUser(token, id, following));
-    const profile = await informIfFailed({ receive }, change(show, send, fetchProfiles([id])));
+    const profile = await change(show, send, fetchProfiles([id]));
     // other relations to this person may be changing too
     if (profile) dispatch(updateContacts([omit(profile, ['blocking', 'isChatContact'])]));
   });
@@ -245,14 +245,9 @@ export function blockUsers(ids: string[]): Operation {
 }
 
 export function unblockUsers(ids: string[]): Operation {
-  return inAccount(async ({ token, dispatch, receive, change }) => {
+  return inAccount(async ({ token, dispatch, change }) => {
     const show = () => dispatch(mark(ids, { blocking: false }));
-    const sent = change(show, () => people.unblockUsers(token, { ids }), fetchProfiles(ids));
-    const isDone = await informIfFailed(
-      { receive },
-      sent.then(() => true),
-    );
-    if (!isDone) return;
+    await change(show, () => people.unblockUsers(token, { ids }), fetchProfiles(ids));
     void dispatch(chat('getConversationList')());
     await dispatch(getUserProfiles({ ids }));
   });

@@ -1,8 +1,7 @@
-import { informOfRefusal } from 'zelto-app-base/alerts/alerts';
 import { withdrawFromLists } from 'zelto-app-base/feed/withdrawing';
 import { selectNotificationsAbout } from 'zelto-app-base/notifications/selectors';
 import { deleteNotifications } from 'zelto-app-base/notifications/state';
-import type { AccessToken, ApiError } from 'zelto-app-base/service-client/request';
+import type { AccessToken } from 'zelto-app-base/service-client/request';
 import { inSession } from 'zelto-app-base/session/inSession';
 import type { Operation, ThunkAction } from 'zelto-app-base/store/types';
 import { forgetUnpublished, updateFeedInfos } from './state';
@@ -22,21 +21,14 @@ export function withdrawPost(id: string): ThunkAction<void> {
 export function remove(
   withdraw: ThunkAction<void>,
   send: (token: AccessToken) => Promise<unknown>,
-  again: ThunkAction,
+  again: Operation<object>,
 ): Operation<boolean> {
-  return inSession(async ({ token, dispatch, receive, change }) => {
-    const sent = change(
+  return inSession(async ({ token, dispatch, change }) => {
+    await change(
       () => dispatch(withdraw),
       () => send(token),
       again,
     );
-    const failure = await receive(
-      sent.then(
-        () => undefined,
-        (reason: ApiError) => reason,
-      ),
-    );
-    if (failure) informOfRefusal(failure);
-    return !failure;
+    return true;
   });
 }

@@ -1,8 +1,9 @@
 import { isConnected, whenConnected } from 'platform/network';
+import { informOfRefusal } from 'zelto-app-base/alerts/alerts';
 import type { Answer } from 'zelto-app-base/service-client/askAgain';
 import { ApiError } from 'zelto-app-base/service-client/request';
 import { endChange, type OwnChange, showChange } from 'zelto-app-base/store/ownChanges';
-import type { Dispatch, GetState, StoreAction, ThunkAction } from 'zelto-app-base/store/types';
+import type { Dispatch, GetState, Operation, StoreAction, ThunkAction } from 'zelto-app-base/store/types';
 import { isLogin, selectPerson, selectToken } from './selectors';
 
 export interface Session {
@@ -23,13 +24,13 @@ export interface Session {
   load<Reply>(answer: Answer<Reply>, keep: (reply: Reply) => void): Promise<Reply | undefined>;
   /**
    * Shows a change of the user at once, and sends it. Until the service has answered, no other answer alters what `show`
-   * has changed. If the service refuses, it is undone. `again` reads what the service has, if that may differ. If the answer
-   * was lost, it must return something when it has read all that `show` has changed; otherwise the change is undone.
-   * Resolves to undefined if only that reading has shown that the service has the change.
+   * has changed. If the service refuses, the change is undone, and the user is told why. `again` reads all that `show` has
+   * changed, if the service may have something else. Resolves like `receive`, or to undefined if the answer was lost but
+   * `again` has shown that the service has the change.
    */
-  change<Reply>(show: () => unknown, send: () => Promise<Reply>, again: ThunkAction): Promise<Reply | undefined>;
-  /** Like `change`, but what it shows stays even if the service refuses. */
-  changeAnyway<Reply>(show: () => unknown, send: () => Promise<Reply>, again: ThunkAction): Promise<Reply>;
+  change<Reply>(show: () => unknown, send: () => Promise<Reply>, again: Operation<object | boolean>): Promise<Reply | undefined>;
+  /** Like `change`, but what it shows stays even if the service refuses, and the user isn't told. */
+  changeAnyway<Reply>(show: () => unknown, send: () => Promise<Reply>, again: ThunkAction): Promise<Reply | undefined>;
 }
 
 const isAnswered = (failure: unknown) => typeof (failure as ApiError).status === 'number';
@@ -68,7 +69,7 @@ export function inSession<Result>(run: Run<Result>): ThunkAction<Promise<Result 
     const changeAnyway: Session['changeAnyway'] = async (show, send, again) => {
       const shown = showChange(dispatch, getState, show);
       try {
-        return await send();
+        return await receive(send());
       } finally {
         end(shown, again);
       }
@@ -76,7 +77,7 @@ export function inSession<Result>(run: Run<Result>): ThunkAction<Promise<Result 
     const change: Session['change'] = async (show, send, again) => {
       const shown = showChange(dispatch, getState, show);
       try {
-        const reply = await send();
+        const reply = await receive(send());
         end(shown, again);
         return reply;
       } catch (failure) {
@@ -85,8 +86,9 @@ export function inSession<Result>(run: Run<Result>): ThunkAction<Promise<Result 
         const isRead = !isAnswered(failure) && isConnected() && isSamePerson() && (await dispatch(again));
         const isRefused = !isRead || shown.isDisputed;
         end(shown, again, isRefused);
-        if (isRefused) throw failure;
-        return undefined;
+        if (!isRefused) return undefined;
+        if (isSamePerson()) informOfRefusal(failure as ApiError);
+        throw failure;
       }
     };
     try {

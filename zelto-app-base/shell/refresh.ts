@@ -48,7 +48,7 @@ export function launchRefresh(): ThunkAction<Promise<void>> {
     void dispatch(regFirebaseCloudMessaging());
     areListsDue = appState() !== APP_STATE_ACTIVE;
     if (!areListsDue) dispatch(refreshLists);
-    void dispatch(getNumberOfNotifications(showCountOnAppIcon));
+    void dispatch(getNumberOfNotifications()).then(showCountOnAppIcon);
 
     const action = await launchItem().catch(() => undefined);
     if (action) void dispatch(openFromQuickAction(action));

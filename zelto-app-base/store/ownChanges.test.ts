@@ -1,3 +1,4 @@
+import { alert } from 'platform/dialogs';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { addPosts, deletePosts } from 'zelto-app-base/feed/state';
 import { updateContacts } from 'zelto-app-base/people/state';
@@ -6,6 +7,8 @@ import { inSession } from 'zelto-app-base/session/inSession';
 import { openSession } from 'zelto-app-base/session/state';
 import { createStore } from './store';
 import type { AppStore } from './types';
+
+vi.mock('platform/dialogs', () => ({ alert: vi.fn() }));
 
 const list = (...ids: string[]) => addPosts({ feeds: ids.map((id) => ({ id })), refreshed: true });
 
@@ -52,12 +55,13 @@ it('an answer alters everything except what the user is changing, which is read 
   expect(shown()[0]).toBe(false);
 });
 
-it('a refused change is undone, but nothing else', async () => {
+it('a refused change is undone with a word to the user, but nothing else', async () => {
   const end = begin();
   store.dispatch(updateContacts([{ id: 'minh', name: 'Minh Trần' }]));
   store.dispatch(list('b', 'c'));
   await end(new ApiError({ status: 400 }));
   expect(shown()).toEqual([false, 'Minh Trần', ['b', 'c']]);
+  expect(alert).toHaveBeenCalledOnce();
 });
 
 it('a new user never sees what the previous one was changing', async () => {

@@ -38,7 +38,7 @@ it('removes members at once, and restores them with an error message when the se
 
 it.each([
   ['counts as done if the service has it', { dropReply: true }, [[-1, 0], false, 0]],
-  ['is undone with an error message if the service doesn’t have it', { drop: true }, [[-1, 0, -1], true, 1]],
+  ['is undone with an error message if the service doesn’t have it', { drop: true }, [[-1, 0, -1], true, 2]],
 ])('a change without an answer %s', async (_, fault, expected) => {
   vi.mocked(alert).mockClear();
   await client.setMuteConversation('lan.test', { conversationId: GROUP, mute: -1 });

@@ -1,4 +1,3 @@
-import { informIfFailed } from 'zelto-app-base/alerts/alerts';
 import { changeConversationSettings, removeMembers, updateConversations } from 'zelto-app-base/chat/actions';
 import { readConversation } from 'zelto-app-base/chat/messages/model/reading';
 import { liveStreams } from 'zelto-app-base/live/feature';
@@ -22,10 +21,10 @@ export function getConversationInfos({ ids }: { ids: string[] }): Operation<bool
 
 /** Removes members of a room at once, and restores them if the service refuses. */
 export function removeConversationMembers({ id, memberIds }: { id: string; memberIds: string[] }): Operation {
-  return inSession(async (session) => {
-    const show = () => session.dispatch(removeMembers({ id, memberIds }));
-    const send = () => roomService.removeConversationMembers(session.token, { id, userIds: memberIds });
-    await informIfFailed(session, session.change(show, send, getConversationInfos({ ids: [id] })));
+  return inSession(async ({ token, dispatch, change }) => {
+    const show = () => dispatch(removeMembers({ id, memberIds }));
+    const send = () => roomService.removeConversationMembers(token, { id, userIds: memberIds });
+    await change(show, send, getConversationInfos({ ids: [id] }));
   });
 }
 

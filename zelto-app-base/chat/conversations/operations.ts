@@ -134,9 +134,7 @@ export function deleteConversations(ids: string[]): Operation {
 
 /** Deletes conversations for all members. */
 export function dismissConversations(ids: string[]): Operation {
-  return change(actions.deleteConversations(ids), (session) =>
-    informIfFailed(session, service.dismissConversations(session.token, ids)),
-  );
+  return change(actions.deleteConversations(ids), ({ token }) => service.dismissConversations(token, ids));
 }
 
 /** Asks for confirmation first. */

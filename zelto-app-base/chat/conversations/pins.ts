@@ -51,12 +51,13 @@ export function addPinnedCameras(pins: ConversationAttachment[] = []): Operation
 }
 
 /** Also adds the pinned cameras to the known streams. */
-export function getConversationAttachments({ conversationId }: Pick<Pinned, 'conversationId'>): Operation {
+export function getConversationAttachments({ conversationId }: Pick<Pinned, 'conversationId'>): Operation<boolean> {
   return inSession(async ({ token, dispatch, load }) => {
     const pins = await load(service.getConversationAttachments(token, conversationId), (attachments) => {
       dispatch(setPins(conversationId, attachments ?? []));
     });
     await dispatch(addPinnedCameras(pins ?? []));
+    return true;
   });
 }
 

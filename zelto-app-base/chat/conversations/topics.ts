@@ -33,11 +33,13 @@ interface TopicQuery {
   topicIds: string[];
 }
 
-export function getChatTopicInfos({ conversationId, topicIds }: TopicQuery): Operation {
-  return inSession(async ({ token, update }) => {
-    if (!topicIds.length) return;
-    const found = (await service.getChatTopicInfo(token, { ids: topicIds })) ?? [];
-    update(actions.updateTopics({ conversationId, topics: found.flatMap((item) => item.payload ?? []) }));
+export function getChatTopicInfos({ conversationId, topicIds }: TopicQuery): Operation<boolean> {
+  return inSession(async ({ token, dispatch, load }) => {
+    if (!topicIds.length) return undefined;
+    await load(service.getChatTopicInfo(token, { ids: topicIds }), (found = []) => {
+      dispatch(actions.updateTopics({ conversationId, topics: found.flatMap((item) => item.payload ?? []) }));
+    });
+    return true;
   });
 }
 
@@ -48,23 +50,20 @@ interface TopicChanges {
 
 /** Changes the topic at once and undoes it if the service refuses. Returns the changes that the service has confirmed. */
 export function updateTopicInfo(topicId: string, changes: TopicChanges): Operation<TopicChanges & { topicId: string }> {
-  return inSession(async (session) => {
-    const show = () => session.dispatch(actions.updateTopics({ topics: [{ id: topicId, ...changes }] }));
-    const send = () => service.updateChatTopicInfo(session.token, { id: topicId, ...changes });
-    const changed = session.change(show, send, getChatTopicInfos({ topicIds: [topicId] }));
-    return informIfFailed(
-      session,
-      changed.then(() => ({ topicId, ...changes })),
-    );
+  return inSession(async ({ token, dispatch, change }) => {
+    const show = () => dispatch(actions.updateTopics({ topics: [{ id: topicId, ...changes }] }));
+    const send = () => service.updateChatTopicInfo(token, { id: topicId, ...changes });
+    await change(show, send, getChatTopicInfos({ topicIds: [topicId] }));
+    return { topicId, ...changes };
   });
 }
 
 /** Deletes the topics at once and restores them if the service refuses. */
 export function deleteTopics({ conversationId, topicIds }: { conversationId: string; topicIds: string[] }): Operation {
-  return inSession(async (session) => {
-    const show = () => session.dispatch(actions.deleteTopics({ conversationId, topicIds }));
-    const send = () => service.deleteChatTopics(session.token, { ids: topicIds });
-    await informIfFailed(session, session.change(show, send, getConversationInfos({ ids: [conversationId] })));
+  return inSession(async ({ token, dispatch, change }) => {
+    const show = () => dispatch(actions.deleteTopics({ conversationId, topicIds }));
+    const send = () => service.deleteChatTopics(token, { ids: topicIds });
+    await change(show, send, getConversationInfos({ ids: [conversationId] }));
   });
 }
 

@@ -145,7 +145,7 @@ describe('the newest page', () => {
         paths.getMessages,
         async () => {
           const loading = dispatch(refreshMessages(GROUP));
-          service.fault({ path: paths.getMessages, until: loading });
+          service.fault({ path: paths.getMessages, until: loading.then(() => undefined) });
           await loading;
         },
         async () => dispatch(handlePushData(push)),

@@ -63,7 +63,7 @@ interface PageRequest extends ThreadPlace {
   size?: number;
 }
 
-const loadPage = ({ prevToken, size = PAGE_SIZE, ...place }: PageRequest, threadId: string): Operation =>
+const loadPage = ({ prevToken, size = PAGE_SIZE, ...place }: PageRequest, threadId: string): Operation<boolean> =>
   inSession(async ({ token, dispatch, getState, load }) => {
     const getThread = () => selectMessageThreads(getState()).get(threadId);
     let listed = getThread()?.messageIds ?? [];
@@ -82,10 +82,11 @@ const loadPage = ({ prevToken, size = PAGE_SIZE, ...place }: PageRequest, thread
     };
     const query = { threadId, threadType: getThreadType(place), prevToken, size, viewMode: 'tree' } as const;
     await load(service.getMessages(token, query), (page) => addPage(() => add(page)));
+    return true;
   });
 
 /** The pages being loaded. A second request for the same page waits for the first one. */
-const loading = new Map<string, Promise<void>>();
+const loading = new Map<string, Promise<boolean | undefined>>();
 
 /** Includes the user, because the next user gets nothing from the pages of the previous one. */
 const nameLoad = (state: RootState, place: PageRequest) => [selectPerson(state), getThreadId(place), place.prevToken].join(' ');
@@ -95,18 +96,18 @@ export const isLoadingMessages = (state: RootState, threadId: string | null | un
   loading.has(nameLoad(state, { conversationId: threadId ?? undefined }));
 
 /** Loads one page of a thread; without a token, the newest one. */
-export function _getMessages(request: PageRequest): Operation {
+export function _getMessages(request: PageRequest): Operation<boolean> {
   return async (dispatch, getState) => {
     const threadId = getThreadId(request);
-    if (!threadId) return;
+    if (!threadId) return undefined;
     const key = nameLoad(getState(), request);
     const page = loading.get(key) ?? dispatch(loadPage(request, threadId)).finally(() => loading.delete(key));
     loading.set(key, page);
-    await page;
+    return page;
   };
 }
 
-export function refreshMessages({ conversationId, topicId, repliedThreadId }: ThreadPlace): Operation {
+export function refreshMessages({ conversationId, topicId, repliedThreadId }: ThreadPlace): Operation<boolean> {
   return _getMessages({ conversationId, topicId, repliedThreadId });
 }
 

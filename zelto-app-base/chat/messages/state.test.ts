@@ -225,6 +225,8 @@ it('a message that was moved elsewhere leaves its old place when a page brings i
   const listed = reduce(undefined, page(message('r', 1), message('a', 2), message('b', 3)));
   const below = reduce(listed, page(thread('a', 2), message('b', 3)));
   expect([rowsOf(below), rowsOf(below, 'a')]).toEqual([['thread:a', 'b'], ['r']]);
+  // an outdated page doesn't bring it back
+  expect(rowsOf(reduce(below, page(message('r', 1))))).toEqual(['thread:a', 'b']);
   const other = reduce(below, page(thread('b', 3), message('a', 2)));
   expect([rowsOf(other), rowsOf(other, 'a'), rowsOf(other, 'b')]).toEqual([['thread:b', 'a', 'b'], [], ['r']]);
 });

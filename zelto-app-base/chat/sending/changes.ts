@@ -1,5 +1,4 @@
 import { alert } from 'platform/dialogs';
-import { informIfFailed } from 'zelto-app-base/alerts/alerts';
 import {
   addMessages,
   appendMessage,
@@ -74,8 +73,7 @@ export function onNotifyReactMessage({ id, userId, reaction = REACTION_LIKE }: N
  * cancels it.
  */
 export function revokeMessage(id: string): Operation {
-  return inSession(async (session) => {
-    const { token, dispatch, getState } = session;
+  return inSession(async ({ token, dispatch, getState, change }) => {
     if (selectMessages(getState()).get(id)?.uploadProgress !== undefined) {
       dispatch(discardUnsent([id]));
       return;
@@ -85,10 +83,7 @@ export function revokeMessage(id: string): Operation {
       show();
       dispatch(takeBackUnsent([id]));
     } else {
-      await informIfFailed(
-        session,
-        session.change(show, () => service.revokeMessages(token, { ids: [id] }), getMessageInfo(id)),
-      );
+      await change(show, () => service.revokeMessages(token, { ids: [id] }), getMessageInfo(id));
     }
   });
 }
@@ -96,10 +91,10 @@ export function revokeMessage(id: string): Operation {
 /** Asks for confirmation first. */
 export function recoverRevokedMessage({ messageId }: { messageId: string }): ThunkAction<void> {
   return (dispatch) => {
-    const recover = inSession(async (session) => {
+    const recover = inSession(async ({ token, change }) => {
       const show = () => dispatch(updateMessages([{ id: messageId, status: MESSAGE_STATUS_SEEN, revokedBy: null }]));
-      const send = () => service.recoverMessages(session.token, { ids: [messageId] });
-      await informIfFailed(session, session.change(show, send, getMessageInfo(messageId)));
+      const send = () => service.recoverMessages(token, { ids: [messageId] });
+      await change(show, send, getMessageInfo(messageId));
     });
     alert({
       ...alertStrings.recoverRevokedMessage,
@@ -119,8 +114,7 @@ interface TopicMove {
 
 /** Also selects the topic for the user's next message, unless they are replying or already writing in a topic. */
 export function addMessageToTopic({ conversationId, messageIds, topicId }: TopicMove): Operation {
-  return inSession(async (session) => {
-    const { token, dispatch, getState } = session;
+  return inSession(async ({ token, dispatch, getState, change }) => {
     if (!messageIds.length || !topicId) return;
     const isFree = ![selectTargetId, selectDiscussedTopicId].some((select) => select(getState(), conversationId));
     if (isFree) dispatch(changeValue(getChatFormId(conversationId), 'discussingTopicId', topicId));
@@ -129,7 +123,7 @@ export function addMessageToTopic({ conversationId, messageIds, topicId }: Topic
     const messages = ids.map((id) => ({ id, conversationId, topicId }));
     const show = () => dispatch(addMessages({ messages, threadId: topicId }));
     const send = () => service.addMessageToTopic(token, { ids, topicId });
-    await informIfFailed(session, session.change(show, send, refreshMessages({ conversationId })));
+    await change(show, send, refreshMessages({ conversationId }));
   });
 }
 
@@ -141,8 +135,7 @@ interface ThreadMove {
 
 /** Turns a message into a reply: removes it from all lists and adds it to the thread. */
 export function addMessageToThread({ conversationId, messageId, threadId }: ThreadMove): Operation {
-  return inSession(async (session) => {
-    const { token, dispatch, getState } = session;
+  return inSession(async ({ token, dispatch, getState, change }) => {
     if (!messageId || !threadId) return;
     const message = selectMessages(getState()).get(messageId) ?? { id: messageId };
     const show = () => {
@@ -150,6 +143,6 @@ export function addMessageToThread({ conversationId, messageId, threadId }: Thre
       dispatch(appendMessage({ ...message, conversationId, repliedThreadId: threadId }));
     };
     const send = () => service.addMessageToThread(token, { ids: [messageId], threadId });
-    await informIfFailed(session, session.change(show, send, refreshMessages({ conversationId })));
+    await change(show, send, refreshMessages({ conversationId }));
   });
 }

@@ -23,7 +23,7 @@ function answer(id: string, send: Answer, selectTime: (state: RootState) => numb
     const selectSentTime = (state: RootState) => selectMessages(state).get(id)?.createdTimeMs;
     const askedAt = selectTime(getState());
     const sentAt = selectSentTime(getState());
-    if (!(await dispatch(reportFailure(send)))) return false;
+    if (!(await dispatch(send))) return false;
     setTimeout(() => {
       if (selectTime(getState()) === askedAt) dispatch(remove);
       if (selectSentTime(getState()) === sentAt) dispatch(deleteMessages([id]));
@@ -40,7 +40,7 @@ interface Request {
 export function answerChatcamRequest({ id, senderId, isAccepted }: Request & { senderId: string; isAccepted: boolean }) {
   const send = isAccepted ? acceptChatcamRequest([senderId]) : ignoreChatcamRequest([senderId]);
   const selectTime = (state: RootState) => selectChatcamRequests(state)?.get(id)?.createdTimeMs;
-  return answer(id, send, selectTime, removeChatcamRequest({ id }));
+  return answer(id, reportFailure(send), selectTime, removeChatcamRequest({ id }));
 }
 
 /** Shows a person's camera in the user's livecam room. */

@@ -87,8 +87,10 @@ export function listMessages(draft: Draft, copies: ChatMessageWire[], pagedId?: 
   const replies: Groups = new Map();
   const roots: Groups = new Map();
   for (const copy of copies) {
-    if (copy.repliedThreadId) {
-      addToGroup(replies, copy.repliedThreadId, copy);
+    // an outdated page may list a message where it was before it became a reply
+    const { repliedThreadId } = draft.messages.get(copy.id) ?? copy;
+    if (repliedThreadId) {
+      addToGroup(replies, repliedThreadId, copy);
       continue;
     }
     addToGroup(roots, copy.conversationId, copy);
