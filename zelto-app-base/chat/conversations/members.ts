@@ -37,11 +37,11 @@ export function inviteConversation(id: string | null, userIds: string[]): Operat
 
 /** Removes members of a group at once, and restores them if the service refuses. */
 export function removeChatGroupMembers(id: string, userIds: string[]): Operation {
-  return inSession(async (session) => {
-    const show = () => session.dispatch(removeMembers({ id, memberIds: userIds }));
-    const send = () => service.removeChatGroupMembers(session.token, { id, userIds });
-    const conversation = await informIfFailed(session, session.change(show, send, getConversationInfos({ ids: [id] })));
-    if (conversation) session.dispatch(updateConversations([readConversation(conversation)]));
+  return inSession(async ({ token, dispatch, change }) => {
+    const show = () => dispatch(removeMembers({ id, memberIds: userIds }));
+    const send = () => service.removeChatGroupMembers(token, { id, userIds });
+    const conversation = await change(show, send, getConversationInfos({ ids: [id] }));
+    if (conversation) dispatch(updateConversations([readConversation(conversation)]));
   });
 }
 
