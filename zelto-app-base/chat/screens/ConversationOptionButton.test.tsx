@@ -16,6 +16,7 @@ import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { ConversationOptionButton } from './ConversationOptionButton';
 
+vi.mock('platform/dialogs');
 vi.mock('platform/http');
 vi.mock('zelto-app-base/moderation/operations', () => ({ reportAccount: vi.fn(() => () => undefined) }));
 
