@@ -1,4 +1,4 @@
-import { createQueue } from 'platform/queue';
+import { inTurn } from 'zelto-app-base/service-client/inTurn';
 import * as service from 'zelto-app-base/service-client/people';
 import { inAccount, inSession } from 'zelto-app-base/session/inSession';
 import type { ThunkAction } from 'zelto-app-base/store/types';
@@ -17,9 +17,6 @@ import {
 
 type Change = ThunkAction<Promise<void>>;
 
-/** The service keeps the last change it receives, so they are sent in order. */
-const inOrder = createQueue();
-
 export function getSettings(): Change {
   return inAccount(async ({ token, update }) => update(changeSettings(await service.getSettings(token))));
 }
@@ -29,7 +26,7 @@ function changeAndSend(action: SettingAction, part: keyof ServiceSettings): Chan
   return inSession(async ({ token, dispatch, getState, changeAnyway }) => {
     const send = () => {
       const settings = { [part]: getState().settingState[part] };
-      return inOrder(() => service.changeSettings(token, settings));
+      return inTurn('settings', () => service.changeSettings(token, settings));
     };
     await changeAnyway(() => dispatch(action), send, getSettings());
   });

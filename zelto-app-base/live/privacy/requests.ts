@@ -1,23 +1,16 @@
 import * as streams from 'zelto-app-base/service-client/streams';
-import { ApiError } from 'zelto-app-base/service-client/request';
-import { selectToken } from 'zelto-app-base/session/selectors';
+import { inSession } from 'zelto-app-base/session/inSession';
 import type { ThunkAction } from 'zelto-app-base/store/types';
 
 /** Resolves to whether the message has reached the service. */
 type Message = ThunkAction<Promise<boolean>>;
 
 function send(call: (token: string) => Promise<unknown>): Message {
-  return async (_, getState) => {
-    const token = selectToken(getState());
-    if (!token) return false;
-    try {
-      await call(token);
-      return true;
-    } catch (failure) {
-      if (failure instanceof ApiError) return false;
-      throw failure;
-    }
-  };
+  const run = inSession(async ({ token }) => {
+    await call(token);
+    return true;
+  });
+  return async (dispatch) => Boolean(await dispatch(run));
 }
 
 /** Asks a streamer for access. */
