@@ -58,7 +58,7 @@ describe('cleaning up when the app starts', () => {
     { id: 'FORM_COMMENT_INPUT:p1', hours: 6, kept: false },
     { id: 'FORM_CHAT_INPUT:c1', hours: 0, kept: false },
     { id: 'FORM_LOADING', hours: 0, kept: false },
-    { id: 'FORM_HOME_PAGE', hours: 0, kept: false },
+    { id: 'FORM_HOME_PAGE', hours: 6, kept: true },
     { id: 'FORM_TOP_NOTIFICATION', hours: 0, kept: false },
     { id: 'from-play-in-play', hours: 0, kept: false },
     { id: 'FORM_INVITATION', hours: 4, kept: true },

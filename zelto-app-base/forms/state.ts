@@ -108,7 +108,10 @@ function trim(state: FormState): FormState {
   const now = currentTime();
   const isRecent = ({ _updateTime_ = 0 }: Form) => now - _updateTime_ <= MAX_FORM_AGE;
   const isWritten = findWritten(state.forms);
-  const forms = filterForms(state.forms, (entry) => isWritten(entry) || (outlivesLaunch(entry[0]) && isRecent(entry[1])));
+  // the home screen may already be open, and reports only once which card the user is on
+  const isKept = ([id, form]: [string, Form]) =>
+    id === FORM_HOME_PAGE || isWritten([id, form]) || (outlivesLaunch(id) && isRecent(form));
+  const forms = filterForms(state.forms, isKept);
   return change(state, { forms: mapValues(forms, endActivity) });
 }
 
