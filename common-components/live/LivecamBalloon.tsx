@@ -1,4 +1,3 @@
-import { StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
 import { useOperation } from 'common-components/registries';
 import { selectMessageThreads } from 'zelto-app-base/chat/messages/selectors';
@@ -17,14 +16,5 @@ export function LivecamBalloon(props: LivecamBalloonProps) {
   const roomId = streamMode === CHAT_CAM_STREAM_MODE_LIVECAM ? streamerId : undefined;
   const unseenCount = useSelector((state: RootState) => (roomId ? selectMessageThreads(state).get(roomId)?.unseenCount : 0));
   const openChatCamPlayer = useOperation('openChatCamPlayer');
-  return (
-    <StreamBalloon
-      {...props}
-      unseenCount={unseenCount ?? 0}
-      onOpen={() => openChatCamPlayer({ streamerId })}
-      style={styles.background}
-    />
-  );
+  return <StreamBalloon {...props} unseenCount={unseenCount ?? 0} onOpen={() => openChatCamPlayer({ streamerId })} />;
 }
-
-const styles = StyleSheet.create({ background: { backgroundColor: 'black' } });

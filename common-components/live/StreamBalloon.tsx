@@ -52,7 +52,6 @@ interface StreamBalloonProps extends BalloonProps {
   /** Called when another user's balloon is tapped. */
   onOpen(): void;
   onPressIndicator?(): void;
-  style?: ViewStyle;
 }
 
 interface ContentProps extends StreamBalloonProps {
@@ -154,7 +153,7 @@ function FloatingStream({ area, ...props }: StreamBalloonProps & { area: Size })
       style={styles.place}
     >
       <View style={[styles.window, minimized && styles.minimizedWindow, size]}>
-        <View style={[styles.content, minimized && styles.minimizedContent, props.style]}>
+        <View style={[styles.content, minimized && styles.minimizedContent]}>
           <Content {...props} stream={stream} minimized={minimized} onPress={press} onOpenSheet={onOpenSheet} />
         </View>
       </View>
@@ -190,7 +189,7 @@ const styles = StyleSheet.create({
   place: { position: 'absolute', top: 0, left: 0 },
   window: { ...FLATTEN_STYLES.shadow5, ...resizing, borderRadius: BORDER_RADIUS_MEDIUM },
   minimizedWindow: { borderRadius: BORDER_RADIUS_SMALL },
-  content: { flex: 1, overflow: 'hidden', borderRadius: BORDER_RADIUS_MEDIUM },
+  content: { flex: 1, overflow: 'hidden', borderRadius: BORDER_RADIUS_MEDIUM, backgroundColor: 'black' },
   minimizedContent: { borderRadius: BORDER_RADIUS_SMALL, opacity: 0.6 },
   upperRow: { position: 'absolute', top: 0, left: 0, right: 0, ...FLATTEN_STYLES.rowContainer, alignItems: 'center' },
   indicator: { flex: 1, alignItems: 'center' },

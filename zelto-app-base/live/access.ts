@@ -1,6 +1,6 @@
 import './slices';
 import { alert } from 'platform/dialogs';
-import { appError, informOfFailure, informOfRefusal } from 'zelto-app-base/alerts/alerts';
+import { appError, informInSession, informOfFailure, informOfRefusal } from 'zelto-app-base/alerts/alerts';
 import { getText } from 'zelto-app-base/chat/pickers/asking';
 import {
   CHAT_CAM_PRIVACY_PASSCODE,
@@ -13,7 +13,7 @@ import { ApiError, ApiErrorCode } from 'zelto-app-base/service-client/request';
 import { checkStreamPasscode } from 'zelto-app-base/service-client/streams';
 import { selectPerson, selectToken, selectUserId } from 'zelto-app-base/session/selectors';
 import type { Operation, ThunkAction } from 'zelto-app-base/store/types';
-import { appStrings } from 'zelto-app-base/strings/app';
+import { appStrings, sentences } from 'zelto-app-base/strings/app';
 import { commonAlertStrings, commonLabels } from 'zelto-app-base/strings/common';
 import { liveStrings } from 'zelto-app-base/strings/live';
 import { getChatcamInfo } from './operations';
@@ -25,14 +25,18 @@ type Check = ThunkAction<Promise<boolean>>;
 
 /** Offers to ask the streamer for access. The answer comes later, if at all. */
 function offerToAsk(streamerId: string): ThunkAction<void> {
-  return (dispatch) =>
+  return (dispatch) => {
+    async function ask() {
+      if (!(await dispatch(requestChatcam({ streamerId })))) informInSession(sentences.notDone);
+    }
     alert({
       ...commonAlertStrings.sendChatcamRequest,
       buttons: [
         { text: commonLabels.close, style: 'cancel' },
-        { text: commonLabels.sendRequest, onPress: () => void dispatch(requestChatcam({ streamerId })) },
+        { text: commonLabels.sendRequest, onPress: () => void ask() },
       ],
     });
+  };
 }
 
 /** Resolves to undefined when the user closes the dialog. */

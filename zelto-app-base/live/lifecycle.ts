@@ -1,6 +1,6 @@
 import { Set } from 'immutable';
 import { updateConversations } from 'zelto-app-base/chat/actions';
-import { CONVERSATION_TYPE_USER_ROOMS } from 'zelto-app-base/model/domain';
+import { CONVERSATION_TYPE_USER_ROOMS, TIME_SEC } from 'zelto-app-base/model/domain';
 import { keepIds } from 'zelto-app-base/model/identified';
 import {
   CHAT_CAM_STATUS_END,
@@ -149,6 +149,11 @@ export const CONNECTION_LOST = 'Lost connection to the gateway';
 /** How often to report a stream to the service if it doesn't name an interval, in seconds. */
 const TOUCH_INTERVAL = 30;
 
+/** A failed report is soon repeated, because the service ends the stream of a phone that is silent for long. */
+const PING_TRIES = 3;
+/** In ms. */
+const PING_PAUSE = 3 * TIME_SEC;
+
 /** Other intervals would flood the service. That includes very long ones, because timers can't wait for weeks. */
 const isUsable = (touchInterval = 0) => touchInterval >= 1 && touchInterval <= 3600;
 
@@ -183,10 +188,12 @@ export function beginAttempt(streamerId: string, changes: StreamChange): ThunkAc
       };
     const update = whileCurrent((changed: StreamChange) => dispatch(updateChatCamStreamInfo({ ...changed, streamerId })));
 
-    async function sendStreamPing(): Promise<void> {
+    async function sendStreamPing(triesLeft = PING_TRIES): Promise<void> {
       const token = selectToken(getState());
-      const answer = token && (await service.pingStream(token, { streamerId }).catch(ignore));
-      if (!answer || answer.code !== ApiErrorCode.RESPONSE_CODE_OK || !answer.data) return;
+      if (!token || !triesLeft || !getStream()) return;
+      const answer = await service.pingStream(token, { streamerId }).catch(ignore);
+      if (!answer) setTimeout(() => void sendStreamPing(triesLeft - 1), PING_PAUSE);
+      if (answer?.code !== ApiErrorCode.RESPONSE_CODE_OK || !answer.data) return;
       const { noSubscribers = 0, latestSubscribers } = answer.data;
       update({ noSubscribers, subcriberIdSet: Set(keepIds(latestSubscribers)) });
     }

@@ -12,6 +12,7 @@ import { appearRoute } from 'zelto-app-base/navigation/routeTracker';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { prepareStream, startStream } from 'zelto-app-base/service-client/streams';
 import { store } from 'zelto-app-base/store/store';
+import { sentences } from 'zelto-app-base/strings/app';
 import { commonAlertStrings, commonLabels } from 'zelto-app-base/strings/common';
 import { openChatcamBalloon, openLivecamPlayer, openLivecamRecorder, startChatcam } from './openers';
 import { addToChatcamWhitelist } from './privacy/operations';
@@ -102,6 +103,9 @@ test('a user without access can ask for it', async () => {
   const asked = service.record(paths.requestChatcam);
   vi.mocked(alert).mock.calls[0]![0].buttons![1]!.onPress!();
   await vi.waitFor(() => expect(asked).toEqual([{ id: 'minh' }]));
+  service.fault({ path: paths.requestChatcam, status: 503 });
+  vi.mocked(alert).mock.calls[0]![0].buttons![1]!.onPress!();
+  await vi.waitFor(() => expect(alert).toHaveBeenLastCalledWith(expect.objectContaining({ message: sentences.notDone })));
 });
 
 test('a second touch opens nothing, even after the clock was set back', async () => {

@@ -1,6 +1,6 @@
 import { Set } from 'immutable';
 import { startServiceForLan } from 'service/testing';
-import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest';
 import { reduxContext, setNativeContext } from 'common-components/registries';
 import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
 import { closeCamStream } from 'zelto-app-base/live/lifecycle';
@@ -258,6 +258,20 @@ describe('while live', () => {
     service.fault({ path: paths.pingStream, body: answer });
     await prepare();
     await vi.waitFor(() => expect(own()).toMatchObject({ noSubscribers: 2, subcriberIdSet: Set(['minh', 'hoa']) }), 5000);
+  });
+
+  it('soon repeats a failed report, so that the service doesn’t end the stream', async () => {
+    vi.useFakeTimers({ toFake: ['setInterval', 'setTimeout'] });
+    onTestFinished(() => void vi.useRealTimers());
+    await prepare();
+    const reports = service.record(paths.pingStream);
+    service.fault({ path: paths.pingStream, status: 503 });
+    vi.advanceTimersByTime(30_000);
+    await vi.waitFor(() => expect(reports).toHaveLength(1));
+    await vi.waitFor(() => {
+      vi.advanceTimersByTime(100);
+      expect(reports).toHaveLength(2);
+    });
   });
 
   it.each([0.001, -5, 1e300])('never reports the stream every %f s', async (touchInterval) => {
