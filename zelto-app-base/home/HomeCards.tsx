@@ -144,10 +144,11 @@ export function HomeCards({ componentId, isInFront, ref }: HomeCardsProps) {
   const barHeight = shownCard?.type === CARD_TYPE_FEED ? (barHeights[shownCard.id] ?? BAR_HEIGHT) : 0;
 
   useEffect(() => {
-    if (!changing) return undefined;
+    if (!deck.changing) return undefined;
     const timer = setTimeout(() => setDeck((shown) => ({ ...shown, changing: false })), CHANGING_TIME);
     return () => clearTimeout(timer);
-  }, [changing]);
+    // `changing` alone may stay true, if the first card changes again just when the time is over
+  }, [deck]);
 
   useFirstSight(() => {
     if (!isInFront || inputs.isKeyboardVisible) return undefined;
