@@ -1,6 +1,5 @@
-import { omit } from 'es-toolkit';
+import { omit, pick } from 'es-toolkit';
 import { alert } from 'platform/dialogs';
-import { informIfFailed } from 'zelto-app-base/alerts/alerts';
 import * as actions from 'zelto-app-base/chat/actions';
 import { changeConversationListEditing, changeIncognitoListEditing } from 'zelto-app-base/chat/list/state';
 import { readConversation, readMessage } from 'zelto-app-base/chat/messages/model/reading';
@@ -21,6 +20,7 @@ import type { Operation, RootState, StoreAction, ThunkAction } from 'zelto-app-b
 import { alertStrings } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { changeTutorialState, TUT_STRANGER_CHAT_WARNING } from 'zelto-app-base/tutorials/state';
+import { getConversationInfos } from './infos';
 import { isInAcceptedList, isRequested } from './model/predicates';
 import { selectConversations } from './selectors';
 import { clearConversationTrackings } from './trackings/state';
@@ -171,22 +171,19 @@ interface InfoChanges {
   backgroundMediaCode?: string;
 }
 
-/**
- * Waits for the service before changing anything, because it assigns the picture addresses. Returns whether it has
- * accepted the changes.
- */
+/** Shows a new title at once. New pictures get their address from the service. */
 export function updateConversationInfo(id: string, changes: InfoChanges): Operation<boolean> {
-  return inSession(async (session) => {
-    const { token, dispatch } = session;
-    const sent = inTurn(`chat ${id}`, () => service.updateConversationInfo(token, { id, ...changes }));
-    const answer = await informIfFailed(
-      session,
-      sent.then((pictures) => ({ pictures })),
-    );
-    if (!answer) return false;
-    const { avatarUrl, backgroundUrl } = answer.pictures ?? {};
-    // otherwise the user has changed it again meanwhile
-    if (answer.pictures) dispatch(actions.updateConversations([{ id, title: changes.title, avatarUrl, backgroundUrl }]));
+  return inSession(async ({ token, dispatch, change }) => {
+    const { title } = changes;
+    const show = () => title && dispatch(actions.updateConversations([{ id, title }]));
+    const send = () => inTurn(`chat ${id}`, () => service.updateConversationInfo(token, { id, ...changes }));
+    const again: Operation<boolean> = async () => {
+      const isRead = await dispatch(getConversationInfos({ ids: [id] }));
+      // nothing tells whether the service has a new picture
+      return isRead && Boolean(title);
+    };
+    const pictures = await change(show, send, again);
+    if (pictures) dispatch(actions.updateConversations([{ id, ...pick(pictures, ['avatarUrl', 'backgroundUrl']) }]));
     return true;
   });
 }

@@ -73,24 +73,17 @@ export function GroupHead({ conversation }: { conversation: ConversationInfo }) 
   const token = useSelector(selectToken);
   const avatarChangeKey = useSelector((state: RootState) => state.mediaState.avatarChangeKey);
   const isEditable = hasConversationPermission(conversation, USER_PERMISSION_EDIT_CONVERSATION);
-  /** Shown until the service has answered. */
-  const [newTitle, setNewTitle] = useState<string>();
-  const shownTitle = newTitle ?? title;
 
   const uri = getGroupAvatarUrl(id, PICTURE_SIZE, encodeURIComponent(`${avatarChangeKey} ${avatarUrl ?? ''}`));
   const defaultTitle = isRooms(conversationType) ? commonLabels.chatRoom : commonLabels.chatGroup;
   const name = (
     // screen readers ignore headings inside buttons
     <Text {...(isEditable ? {} : { role: 'heading', 'aria-level': 2 })} style={styles.name}>
-      {isBlank(shownTitle) ? defaultTitle : toInlineText(shownTitle)}
+      {isBlank(title) ? defaultTitle : toInlineText(title)}
     </Text>
   );
-  async function rename(changed: string) {
-    const wanted = changed.trim();
-    if (!wanted) return;
-    setNewTitle(wanted);
-    await dispatch(updateConversationInfo(id, { title: wanted }));
-    setNewTitle((latest) => (latest === wanted ? undefined : latest));
+  function rename(changed: string) {
+    if (!isBlank(changed)) void dispatch(updateConversationInfo(id, { title: changed.trim() }));
   }
   return (
     <View style={styles.head}>
@@ -106,10 +99,10 @@ export function GroupHead({ conversation }: { conversation: ConversationInfo }) 
       {isEditable ? (
         <TextInputDialog
           titleDialog={commonLabels.changeGroupName}
-          initText={shownTitle ?? ''}
+          initText={title ?? ''}
           hitSlop={null}
           style={styles.nameRow}
-          onGetText={(changed) => void rename(changed)}
+          onGetText={rename}
         >
           {name}
           <MaterialCommunityIcons name="square-edit-outline" size={24} color={TEXT_BLACK_SECONDARY} />
