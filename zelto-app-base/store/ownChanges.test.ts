@@ -1,6 +1,7 @@
 import { alert } from 'platform/dialogs';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { addPosts, deletePosts } from 'zelto-app-base/feed/state';
+import { changeNumberOfNotifications } from 'zelto-app-base/notifications/state';
 import { updateContacts } from 'zelto-app-base/people/state';
 import { ApiError } from 'zelto-app-base/service-client/request';
 import { inSession } from 'zelto-app-base/session/inSession';
@@ -72,4 +73,34 @@ it('a new user never sees what the previous one was changing', async () => {
   await end(new ApiError({ status: 400 }));
   expect(shown()).toEqual([undefined, 'Minh', ['b']]);
   expect(again).not.toHaveBeenCalled();
+});
+
+it.each([
+  ['the count before the change', 3, 0],
+  ['a count that lacks a part of it', 1, 0],
+  ['a count with something new', 4, 4],
+])('an answer with %s', async (_, count, expected) => {
+  const { dispatch, getState } = store;
+  dispatch(changeNumberOfNotifications(3));
+  const clear = () => dispatch(changeNumberOfNotifications(0));
+  let answer = () => {};
+  const send = () => new Promise<void>((resolve) => (answer = resolve));
+  const clearing = dispatch(inSession(({ change }) => change(clear, send, again)));
+  dispatch(changeNumberOfNotifications(count));
+  expect(getState().notificationState.numberOfNotifications).toBe(expected);
+  answer();
+  await clearing;
+  // to find out the count without the change
+  await vi.waitFor(() => expect(again).toHaveBeenCalledOnce());
+});
+
+it('a change that can’t be shown leaves the others protected', async () => {
+  const end = begin();
+  const fail = () => {
+    throw new Error('broken');
+  };
+  await expect(store.dispatch(inSession(({ change }) => change(fail, async () => true, again)))).rejects.toThrow('broken');
+  store.dispatch(list('a', 'b'));
+  expect(shown()[2]).toEqual(['a']);
+  await end();
 });

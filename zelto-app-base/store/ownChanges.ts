@@ -1,11 +1,11 @@
-import { isPlainObject, union } from 'es-toolkit';
+import { isEqual, isNumber, isPlainObject, union } from 'es-toolkit';
 import { getIn, hasIn, isList, isMap, isSet, type List, removeIn, type Set, setIn } from 'immutable';
 import { RESET_GLOBAL } from 'zelto-app-base/model/globalActions';
 import { LOGIN_OK } from 'zelto-app-base/session/state';
 import type { Dispatch, GetState, RootState, StoreAction } from './types';
 
-// The user's changes show at once. Until the service has answered, no other action alters what they show, for example an
-// answer that was asked for before. If the service refuses a change, it is undone.
+// The user's changes show at once. Until the service has answered, no other action brings back what was there before, for
+// example an answer that was asked for earlier. News goes on. If the service refuses a change, it is undone.
 
 /** A value that a change has replaced. */
 interface Difference {
@@ -49,9 +49,18 @@ function takeBack({ before, after }: Difference, now: unknown): unknown {
   return collect([...addedSince, ...[...before].filter((item) => isNow(item) || !isAfter(item))], now);
 }
 
-/** The value `next` that follows `now`, but with what the change shows. */
+/** Whether others have changed a value that the user has changed, too. Otherwise `next` is older than the user's change. */
+function isNews(before: unknown, after: unknown, next: unknown): boolean {
+  if (before === undefined || after === undefined) return false;
+  // a count between both still lacks a part of the user's change
+  if (isNumber(before) && isNumber(after) && isNumber(next))
+    return next < Math.min(before, after) || next > Math.max(before, after);
+  return !isEqual(next, before);
+}
+
+/** The value `next` that follows `now`, but without what the change has replaced. */
 function keep({ before, after }: Difference, now: unknown, next: unknown): unknown {
-  if (!isItems(before) || !isItems(after) || !isItems(now) || !isItems(next)) return now;
+  if (!isItems(before) || !isItems(after) || !isItems(now) || !isItems(next)) return isNews(before, after, next) ? next : now;
   const [isBefore, isAfter, isNow, isNext] = [contains(before), contains(after), contains(now), contains(next)];
   /** Whether the user has added or removed the item, and `next` would alter that. */
   const isReverted = (item: Item) => isBefore(item) !== isAfter(item) && isNow(item) !== isNext(item);
@@ -67,26 +76,30 @@ function replace(state: RootState, path: string[], value: unknown): RootState {
 
 export interface OwnChange {
   differences: Difference[];
-  /** Whether another action would have altered it. */
+  /** Whether another action has altered it, or would have. */
   isDisputed: boolean;
 }
 
-const BEGIN_CHANGE = 'STORE/BEGIN_CHANGE';
 const SHOW_CHANGE = 'STORE/SHOW_CHANGE';
+const KEEP_CHANGE = 'STORE/KEEP_CHANGE';
 const END_CHANGE = 'STORE/END_CHANGE';
 
 export type OwnChangeAction =
-  | { type: typeof BEGIN_CHANGE }
-  | { type: typeof SHOW_CHANGE; change: OwnChange }
+  | { type: typeof SHOW_CHANGE; isShowing: boolean }
+  | { type: typeof KEEP_CHANGE; change: OwnChange }
   | { type: typeof END_CHANGE; change: OwnChange; isUndone: boolean };
 
 /** Shows a change of the user until `endChange`. */
 export function showChange(dispatch: Dispatch, getState: GetState, show: () => unknown): OwnChange {
   const before = getState();
-  dispatch({ type: BEGIN_CHANGE });
-  show();
+  dispatch({ type: SHOW_CHANGE, isShowing: true });
+  try {
+    show();
+  } finally {
+    dispatch({ type: SHOW_CHANGE, isShowing: false });
+  }
   const change = { differences: findDifferences(before, getState()), isDisputed: false };
-  dispatch({ type: SHOW_CHANGE, change });
+  dispatch({ type: KEEP_CHANGE, change });
   return change;
 }
 
@@ -109,12 +122,14 @@ export function keepOwnChanges(reduce: Reduce): Reduce {
   function keepAll(state: RootState, next: RootState): RootState {
     let kept = next;
     for (const change of underWay) {
-      const before = kept;
       kept = updateAll(kept, change, (difference, value) => {
         const now = getIn(state, difference.path, undefined);
-        return now === value ? value : keep(difference, now, value);
+        if (now === value) return value;
+        const keptValue = keep(difference, now, value);
+        // lists change whenever others add something
+        if (keptValue !== value || !isItems(value)) change.isDisputed = true;
+        return keptValue;
       });
-      if (kept !== before) change.isDisputed = true;
     }
     return kept;
   }
@@ -122,11 +137,10 @@ export function keepOwnChanges(reduce: Reduce): Reduce {
   return (state, action) => {
     if (!state) return reduce(state, action);
     switch (action.type) {
-      case BEGIN_CHANGE:
-        isShowing = true;
-        return state;
       case SHOW_CHANGE:
-        isShowing = false;
+        isShowing = action.isShowing;
+        return state;
+      case KEEP_CHANGE:
         underWay.add(action.change);
         return state;
       case END_CHANGE:

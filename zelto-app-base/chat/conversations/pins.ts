@@ -9,7 +9,7 @@ import { inSession } from 'zelto-app-base/session/inSession';
 import type { Operation, RootState, ThunkAction } from 'zelto-app-base/store/types';
 import { selectConversations } from './selectors';
 
-// Pinned items in rooms. Changes show at once and last until the list is loaded again.
+// Pinned items in rooms.
 
 interface Pinned {
   /** Id of the room. */
@@ -85,17 +85,13 @@ export function pinConversationAttachment(pin: Pin): ThunkAction<Promise<boolean
 }
 
 export function unpinConversationAttachment({ conversationId, id, type = MEDIA_TYPE_CHATCAM }: Pinned): Operation {
-  return inSession(async ({ token, dispatch, getState }) => {
+  return inSession(async ({ token, dispatch, getState, change }) => {
     const pins = selectPins(getState(), conversationId);
     if (!pins.length) return;
-    if (type === MEDIA_TYPE_CHATCAM)
-      dispatch(
-        setPins(
-          conversationId,
-          pins.filter((item) => !isCameraOf(id)(item)),
-        ),
-      );
-    await service.unpinConversationAttachment(token, { roomId: conversationId, id, type });
+    const left = type === MEDIA_TYPE_CHATCAM ? pins.filter((item) => !isCameraOf(id)(item)) : pins;
+    const show = () => dispatch(setPins(conversationId, left));
+    const send = () => service.unpinConversationAttachment(token, { roomId: conversationId, id, type });
+    await change(show, send, getConversationAttachments({ conversationId }));
   });
 }
 
@@ -105,17 +101,14 @@ export function setConversationChatcamAudioAttachment({
   id,
   audioEnabled = false,
 }: Omit<Pin, 'type' | 'order' | 'revokeall'>): Operation {
-  return inSession(async ({ token, dispatch, getState }) => {
+  return inSession(async ({ token, dispatch, getState, change }) => {
     const pins = selectPins(getState(), conversationId);
     const pinned = pins.findLast(isCameraOf(id));
     if (!pinned) return;
-    dispatch(
-      setPins(
-        conversationId,
-        pins.map((item) => (isCameraOf(id)(item) ? { ...item, audioEnabled } : item)),
-      ),
-    );
+    const changed = pins.map((item) => (isCameraOf(id)(item) ? { ...item, audioEnabled } : item));
+    const show = () => dispatch(setPins(conversationId, changed));
     const { type, order } = pinned;
-    await service.pinConversationAttachment(token, { roomId: conversationId, id, type, order, audioEnabled });
+    const send = () => service.pinConversationAttachment(token, { roomId: conversationId, id, type, order, audioEnabled });
+    await change(show, send, getConversationAttachments({ conversationId }));
   });
 }
