@@ -99,6 +99,12 @@ describe('joining', () => {
     expect([...room(SPORTS)!.members.keys()]).toEqual(['long', 'huy', 'minh', 'tuan', 'duc', 'lan']);
   });
 
+  it('also shows who has joined before the answer arrived', async () => {
+    const byNam = () => client.joinRoom(token('nam'), { roomId: SPORTS });
+    await overtake(service, paths.joinRoom, () => dispatch(joinRoom({ roomId: SPORTS })), byNam);
+    await vi.waitFor(() => expect([room(SPORTS)!.members.has('nam'), room(SPORTS)!.noMembers]).toEqual([true, 7]));
+  });
+
   it.each([
     { answer: { body: { code: 7 } }, message: commonErrors.attendRoomForbidden },
     { answer: { body: { code: 3 } }, message: commonErrors.roomIsFull },

@@ -94,6 +94,8 @@ export function joinRoom({ roomId }: RoomRequest): Operation<Admission> {
     }
     const room = { ...data, conversationType: data.roomType, attending: true };
     keepRoom(dispatch, room);
+    // others may have joined or left since the service has answered
+    void dispatch(getRoomMembers({ roomId }));
     void dispatch(addPinnedCameras(room.attachments));
     return { room };
   });

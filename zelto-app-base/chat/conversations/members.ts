@@ -5,7 +5,7 @@ import type { ConversationWire } from 'zelto-app-base/model/records';
 import * as service from 'zelto-app-base/service-client/chat';
 import { ApiError } from 'zelto-app-base/service-client/request';
 import { inSession } from 'zelto-app-base/session/inSession';
-import type { Operation } from 'zelto-app-base/store/types';
+import type { Operation, ThunkAction } from 'zelto-app-base/store/types';
 import { alertStrings } from 'zelto-app-base/strings/app';
 import { commonErrors } from 'zelto-app-base/strings/common';
 import { getConversationInfos } from './infos';
@@ -30,9 +30,17 @@ export function inviteConversation(id: string | null, userIds: string[]): Operat
     // the service doesn't list a conversation without messages
     const _ready = stored ? (stored._ready ?? true) : false;
     const conversation = { ...record, conversationType, settings: { accepted: true }, _ready };
-    dispatch(updateConversations([readConversation(conversation)]));
+    dispatch(keepAnswer(conversation));
     return conversation;
   });
+}
+
+/** Stores the answer to a change, and reads the conversation again, because others may have changed it meanwhile. */
+function keepAnswer(conversation: ConversationWire): ThunkAction<void> {
+  return (dispatch) => {
+    dispatch(updateConversations([readConversation(conversation)]));
+    void dispatch(getConversationInfos({ ids: [conversation.id] }));
+  };
 }
 
 /** Removes members of a group at once, and restores them if the service refuses. */
@@ -50,6 +58,6 @@ export function changeGroupAdmins(id: string, userIds: string[], admin: boolean)
   return inSession(async (session) => {
     const changed = service.changeChatGroupAdmins(session.token, { id, userIds, admin });
     const conversation = await informIfFailed(session, changed);
-    if (conversation) session.dispatch(updateConversations([readConversation(conversation)]));
+    if (conversation) session.dispatch(keepAnswer(conversation));
   });
 }
