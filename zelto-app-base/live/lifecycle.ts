@@ -28,11 +28,6 @@ import {
 
 // Starting and ending of streams, published or watched.
 
-/** The user's own stream if no id is given. */
-interface Streamer {
-  streamerId?: string;
-}
-
 const ignore = () => undefined;
 
 /** Resets the fields that exist only while a stream is active. */
@@ -69,8 +64,8 @@ function end(stream: StreamInfo, changes: StreamChange): Operation {
   };
 }
 
-/** Ends the user's stream, or stops watching one. Does nothing if it is closed. */
-export function closeCamStream({ streamerId }: Streamer = {}): Operation {
+/** Stops watching a stream, or without an id ends the user's own. Does nothing if it is closed. */
+export function closeCamStream({ streamerId }: Partial<Pick<StreamInfo, 'streamerId'>> = {}): Operation {
   return async (dispatch, getState) => {
     const stream = selectStream(getState(), streamerId);
     if (!stream || (!isCamera(stream) && !stream.attempt && !stream.isCounted && !stream.error)) return;
@@ -117,10 +112,10 @@ function failStream(stream: StreamInfo, error: StreamError): ThunkAction<void> {
   };
 }
 
-/** Closes the current attempt, so that another can start. */
-export function stopStream({ streamerId }: Streamer): Operation {
+/** Closes the user's own stream, so that another can start. */
+export function stopStream(): Operation {
   return async (dispatch, getState) => {
-    const stream = selectStream(getState(), streamerId);
+    const stream = selectStream(getState());
     if (!stream) return;
     dispatch(
       updateChatCamStreamInfo({

@@ -37,7 +37,7 @@ export function preparePublishStream(options: PublishOptions = {}): ThunkAction<
     if (!token || !streamerId) return reject?.({ message: 'No access token' });
     const known = selectCamera(getState());
     if (known && isStreaming(known) && known.streamMode === streamMode) return resolve?.({ streamerId });
-    void dispatch(stopStream({ streamerId }));
+    void dispatch(stopStream());
     const janus = new JanusClient();
     const attempt = dispatch(
       beginAttempt(streamerId, {
