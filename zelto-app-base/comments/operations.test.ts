@@ -1,3 +1,4 @@
+import { setTimeout as wait } from 'node:timers/promises';
 import { alert } from 'platform/dialogs';
 import { overtake, startServiceForLan } from 'service/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
@@ -143,7 +144,7 @@ describe('an edited comment', () => {
   });
 
   it.each([
-    ['forgets the new text if the service had accepted it', { dropReply: true }, undefined],
+    ['is kept if only the answer was lost, even if others have reacted', { dropReply: true }, undefined],
     ['keeps the new text as a comment if the old one was deleted meanwhile', { status: 400 }, 'Bàn lớn!'],
   ])('%s', async (_, fault, message) => {
     const id = 'mua-an-gi-2-5';
@@ -152,11 +153,13 @@ describe('an edited comment', () => {
     service.fault({ path: paths.postComment, ...fault });
     if (message) await client.deleteComment(`${owner!.id}.test`, { id });
     dispatch(openSession({ token: `${owner!.id}.test`, userId: owner!.id }, false));
-    dispatch(updateCommentInfos([{ id, father, feed: 'mua-an-gi', message: 'Cũ', owner }]));
+    dispatch(updateCommentInfos([{ id, father, feed: 'mua-an-gi', message: 'Cũ', owner, reactions: { LIKE: 1 } }]));
+    await wait(2);
     await dispatch(updateComment(id, { message: 'Bàn lớn!' }));
     await vi.waitFor(() => expect(getForm(getCommentEditFormId(id), getState).message).toBeUndefined());
     const formId = getCommentFormId('mua-an-gi')!;
     expect(selectUnsentComments(getState(), formId)).toMatchObject(message ? [{ message, threadId: father }] : []);
+    expect(alert).toHaveBeenCalledTimes(message ? 1 : 0);
   });
 
   it('keeps the new text when an older response arrives late', async () => {
