@@ -18,7 +18,7 @@ import { CHAT_DETAIL_PAGE, CHAT_PAGE, CHAT_THREAD_PAGE, MESSAGE_INFO_PAGE } from
 import { getCurrentScreenProps } from 'zelto-app-base/navigation/BaseScreen';
 import { presentFirst } from 'zelto-app-base/navigation/presentation';
 import { throttleOperation } from 'zelto-app-base/push/throttleOperation';
-import { hasJustRead } from 'zelto-app-base/service-client/askAgain';
+import { hasReadSince } from 'zelto-app-base/service-client/askAgain';
 import { keepReadable } from 'zelto-app-base/service-client/records';
 import { selectUserId } from 'zelto-app-base/session/selectors';
 import { canNotify } from 'zelto-app-base/shell/rootScreens';
@@ -303,14 +303,14 @@ export const handleTypingPush: Handler = (data) => showTyping(data);
 export const handleConversationStatusPush: Handler = (data) => showActivity(data);
 
 export const handleMessageReactionPush: Handler =
-  ({ id, ownerId, status }) =>
+  ({ id, ownerId, status, sentTime }) =>
   (dispatch, getState) => {
     if (!id) return;
     dispatch(onNotifyReactMessage({ id, userId: ownerId, reaction: status as ReactionType | undefined }));
     const { conversationId } = selectMessages(getState()).get(id) ?? {};
     // in busy rooms, this would cost too many requests
     const isRoom = isRooms(selectConversations(getState())?.get(conversationId ?? '')?.conversationType);
-    if (hasJustRead() && !isRoom) void dispatch(getMessageInfo(id));
+    if (!isRoom && hasReadSince(toMsFromIso8601(sentTime) ?? 0)) void dispatch(getMessageInfo(id));
   };
 
 /** The service asks the app to reload something. */

@@ -16,6 +16,7 @@ import { toStoredTopics } from 'zelto-app-base/model/posts';
 import type { PagingToken, PostInfo } from 'zelto-app-base/model/records';
 import { JUST_POSTED } from 'zelto-app-base/model/sorting';
 import { updateContacts } from 'zelto-app-base/people/state';
+import { updateFeedInfos } from 'zelto-app-base/posts/state';
 import * as service from 'zelto-app-base/service-client/posts';
 import { inSession } from 'zelto-app-base/session/inSession';
 import type { Operation, RootState } from 'zelto-app-base/store/types';
@@ -89,10 +90,12 @@ export function loadPosts(query: PageQuery = {}): Operation<service.PostPage> {
       if (feeds) dispatch(updateContacts(feeds.map(({ owner }) => owner)));
       const keptIds = refreshed ? findNewPosts(getState(), pageId) : undefined;
       const next = (page.feeds?.length && page.nextToken) || null;
-      dispatch(addPosts({ pageId, sort, refreshed, keptIds, feeds, nextToken: next, prevToken: page.prevToken }));
+      const posts = addPosts({ pageId, sort, refreshed, keptIds, feeds, nextToken: next, prevToken: page.prevToken });
+      // if the list has gone on, its posts may still have changed
+      if (!add(() => dispatch(posts))) dispatch(updateFeedInfos(feeds));
     };
     dispatch(setLoading(pageId, true));
-    const page = await dispatch(getPostList(toQuery({ ...query, sort }), (found) => add(() => keep(found))));
+    const page = await dispatch(getPostList(toQuery({ ...query, sort }), keep));
     // after a failure the list ends until it is refreshed
     const end = addPosts({ pageId, sort, nextToken: nextToken && null, prevToken: prevToken ? null : undefined });
     if (!page) add(() => update(end));

@@ -1,4 +1,5 @@
 import { delay } from 'es-toolkit';
+import { currentTime } from 'platform/clock';
 import { TIME_SEC } from 'zelto-app-base/model/domain';
 import { changesNothing, findChanged, findIds, findRead, isReading } from './effects';
 
@@ -45,11 +46,11 @@ const MOST_TRIES = 8;
 const LONGEST_WAIT = TIME_SEC;
 
 let lastAnswerTime = -Infinity;
-/** How late a push can be, in ms. */
-const LONGEST_DELAY = 5 * TIME_SEC;
+/** How much the clocks of the phone and the service may differ, in ms. */
+const CLOCK_TOLERANCE = 5 * TIME_SEC;
 
-/** Whether a push may be older than what was read last, so that the phone must not count it again. */
-export const hasJustRead = () => Date.now() - lastAnswerTime < LONGEST_DELAY;
+/** Whether the phone has read anything since the service sent a push. The answer may contain the news already. */
+export const hasReadSince = (sentTime: number) => lastAnswerTime > sentTime - CLOCK_TOLERANCE;
 
 async function read(
   name: string,
@@ -67,7 +68,8 @@ async function read(
   };
   const timer = isOutdated() ? setTimeout(offerOlder, LONGEST_WAIT, answer) : undefined;
   for (let tries = 1; tries < MOST_TRIES && isOutdated(); tries += 1) {
-    if (tries > 2) await delay(TIME_SEC);
+    // in a busy group, something changes with every answer
+    if (tries > 2) await delay(TIME_SEC * 2 ** (tries - 3));
     const next = share(name, send);
     try {
       [request, answer] = [next, await next.answer];
@@ -100,7 +102,7 @@ async function follow(
   try {
     return await read(JSON.stringify([path, fields, token]), findRead(path, fields), send, offerOlder);
   } finally {
-    lastAnswerTime = Date.now();
+    lastAnswerTime = currentTime();
     readers -= 1;
     if (!readers) for (const notes of [changes, requests]) notes.clear();
   }
