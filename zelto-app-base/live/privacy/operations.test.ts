@@ -1,10 +1,11 @@
 import { Set } from 'immutable';
 import { startServiceForLan } from 'service/testing';
-import { beforeEach, describe, expect, it } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { selectChatCamPrivacy } from 'zelto-app-base/live/selectors';
 import { reset, updateChatCamStreamInfo } from 'zelto-app-base/live/state';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { prepareStream, startStream } from 'zelto-app-base/service-client/streams';
+import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import { addToChatcamWhitelist, changePrivacyPasscode, changePrivacyScope, removeFromChatcamWhitelist } from './operations';
 import { acceptChatcamRequest, ignoreChatcamRequest, requestChatcam } from './requests';
@@ -57,6 +58,19 @@ describe('while live', () => {
     service.fault({ path: paths.updateChatcamPrivacy, status: 500 });
     expect(await dispatch(changePrivacyPasscode('1234'))).toBe(false);
     expect(privacy().passcode).toBeNull();
+  });
+
+  it('drops the changes that wait for a request when another user signs in', async () => {
+    await goLive();
+    let answer = () => {};
+    service.fault({ path: paths.updateChatcamPrivacy, until: new Promise((resolve) => (answer = resolve)) });
+    const changes = [dispatch(changePrivacyScope('friend', true)), dispatch(addToChatcamWhitelist(['hoa']))];
+    await vi.waitFor(() => expect(told).toHaveLength(1));
+    dispatch(openSession({ token: 'minh.test', userId: 'minh' }, false));
+    const before = privacy();
+    answer();
+    expect(await Promise.all(changes)).toEqual([false, false]);
+    expect(privacy()).toEqual(before);
   });
 
   it('removes all earlier invitations before it sends new ones', async () => {

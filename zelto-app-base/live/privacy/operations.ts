@@ -57,8 +57,11 @@ type Describe = (after: ChatCamPrivacy, before: ChatCamPrivacy) => PrivacyChange
 /** Changes who may watch. While the user is live, the change shows only after the service has accepted it. */
 function change(action: ChatCamAction, describe: Describe): Change {
   return async (dispatch, getState) => {
+    const person = selectPerson(getState());
+    const isSamePerson = () => selectPerson(getState()) === person;
     try {
       for (let obstacle = findObstacle(); obstacle; obstacle = findObstacle()) await obstacle;
+      if (!isSamePerson()) return false;
       const state = getState();
       const token = selectToken(state);
       const before = selectChatCamState(state)!;
@@ -66,7 +69,7 @@ function change(action: ChatCamAction, describe: Describe): Change {
       if (token && isOnAir(state) && after !== before) {
         const changes = describe(after.privacy, before.privacy);
         await dispatch(sendWithPrivacy(() => updateChatcamPrivacy(token, changes)));
-        if (selectPerson(getState()) !== selectPerson(state)) return false;
+        if (!isSamePerson()) return false;
       }
       dispatch(action);
       return true;
