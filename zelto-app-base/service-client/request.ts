@@ -111,6 +111,9 @@ export class ApiError extends Error {
   }
 }
 
+/** Whether the service has answered. If not, it may have done what was asked. */
+export const isAnswered = ({ status }: ApiError): boolean => typeof status === 'number';
+
 /** Timeout, too large, too early, too many requests: the service may accept the same request later. */
 const PASSING_STATUSES: readonly ApiError['status'][] = [408, 413, 425, 429];
 

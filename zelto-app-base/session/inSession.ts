@@ -1,7 +1,7 @@
 import { isConnected, whenConnected } from 'platform/network';
 import { informOfRefusal } from 'zelto-app-base/alerts/alerts';
 import type { Answer } from 'zelto-app-base/service-client/askAgain';
-import { ApiError } from 'zelto-app-base/service-client/request';
+import { ApiError, isAnswered } from 'zelto-app-base/service-client/request';
 import { endChange, type OwnChange, showChange } from 'zelto-app-base/store/ownChanges';
 import type { Dispatch, GetState, Operation, StoreAction, ThunkAction } from 'zelto-app-base/store/types';
 import { isLogin, selectPerson, selectToken } from './selectors';
@@ -32,8 +32,6 @@ export interface Session {
   /** Like `change`, but what it shows stays even if the service refuses, and the user isn't told. */
   changeAnyway<Reply>(show: () => unknown, send: () => Promise<Reply>, again: ThunkAction): Promise<Reply | undefined>;
 }
-
-const isAnswered = (failure: unknown) => typeof (failure as ApiError).status === 'number';
 
 type Run<Result> = (session: Session) => Promise<Result>;
 
@@ -83,7 +81,7 @@ export function inSession<Result>(run: Run<Result>): ThunkAction<Promise<Result 
       } catch (failure) {
         shown.isDisputed = false;
         // the service may have accepted the change although its answer was lost
-        const isRead = !isAnswered(failure) && isConnected() && isSamePerson() && (await dispatch(again));
+        const isRead = !isAnswered(failure as ApiError) && isConnected() && isSamePerson() && (await dispatch(again));
         const isRefused = !isRead || shown.isDisputed;
         end(shown, again, isRefused);
         if (!isRefused) return undefined;

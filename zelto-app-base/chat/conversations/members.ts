@@ -3,13 +3,22 @@ import { removeMembers, updateConversations } from 'zelto-app-base/chat/actions'
 import { readConversation } from 'zelto-app-base/chat/messages/model/reading';
 import type { ConversationWire } from 'zelto-app-base/model/records';
 import * as service from 'zelto-app-base/service-client/chat';
-import { ApiError } from 'zelto-app-base/service-client/request';
+import { ApiError, isAnswered } from 'zelto-app-base/service-client/request';
 import { inSession } from 'zelto-app-base/session/inSession';
 import type { Operation, ThunkAction } from 'zelto-app-base/store/types';
 import { alertStrings } from 'zelto-app-base/strings/app';
 import { commonErrors } from 'zelto-app-base/strings/common';
 import { getConversationInfos } from './infos';
 import { selectConversations } from './selectors';
+
+/** Asks the service whether all these people belong to a group. */
+function areMembers(id: string, userIds: string[]): ThunkAction<Promise<boolean>> {
+  return async (dispatch, getState) => {
+    await dispatch(getConversationInfos({ ids: [id] }));
+    const members = selectConversations(getState())?.get(id)?.members;
+    return userIds.every((userId) => members?.has(userId));
+  };
+}
 
 /**
  * Adds people to a conversation, and returns it. Without an id, opens the one between them and the user. Shows an error
@@ -20,6 +29,7 @@ export function inviteConversation(id: string | null, userIds: string[]): Operat
     const invited = service.inviteConversation(token, { id, userIds });
     const answer = await receive(invited.catch((failure: ApiError) => failure));
     if (!answer) return undefined;
+    if (answer instanceof ApiError && !isAnswered(answer) && id && (await dispatch(areMembers(id, userIds)))) return { id };
     if (answer instanceof ApiError || !answer.id) {
       const message = answer instanceof ApiError ? explain(answer) : commonErrors.errorCreateConversation;
       appError(message, id ? alertStrings.inviteMemberToChatGroupFail.title : undefined);

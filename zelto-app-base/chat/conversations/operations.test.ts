@@ -184,6 +184,15 @@ describe('an invitation', () => {
     expect(find('lan-minh')!.settings).toMatchObject({ accepted: true, lastAccessTopicId: 'chu-de' });
   });
 
+  it('to a group counts as accepted without an answer if the service has added the people', async () => {
+    const add = (userId: string) => dispatch(inviteConversation(GROUP, [userId]));
+    service.fault({ path: paths.inviteConversation, dropReply: true });
+    expect([await add('hoa'), alerts]).toEqual([{ id: GROUP }, []]);
+    service.fault({ path: paths.inviteConversation, drop: true });
+    expect(await add('duc')).toBeUndefined();
+    expect(alerts).toMatchObject([{ message: sentences.noInternetConnection }]);
+  });
+
   it.each([
     ['is refused', { status: 400 }, sentences.refused],
     ['gets no answer', { drop: true }, sentences.noInternetConnection],
