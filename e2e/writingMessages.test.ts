@@ -53,6 +53,23 @@ test('keeps an unsent reply when the page ends, and shows it in the next frame w
   await expect.poll(() => sent).toMatchObject([{ text: 'Mai chạy bộ', repliedThreadId: expect.any(String) }]);
 });
 
+test('continues to send a message after the page was reloaded', async () => {
+  const service = await newService();
+  const sent = recordMessages(service);
+  const page = await openAsLan(service, { callsFail: true });
+  await openChatWithMinh(page);
+  service.fault({ path: paths.sendMessage, delayMs: 3000, drop: true });
+  await fieldOf(page).tap();
+  await page.keyboard.type('Tới ngay');
+  await button(page, 'Gởi').tap();
+  await expect.poll(() => sent).toHaveLength(1);
+  await page.reload();
+  await expect.poll(() => sent).toHaveLength(2);
+  await openChatWithMinh(page);
+  await page.getByText('Tới ngay').filter({ visible: true }).first().waitFor();
+  expect(await button(page, 'Gởi lại').count()).toBe(0);
+});
+
 test('leaves a message to the tab that is sending it', async () => {
   const service = await newService();
   const sent = recordMessages(service);

@@ -1,3 +1,5 @@
+import { delay } from 'es-toolkit';
+
 export interface HttpOptions {
   method: string;
   headers?: Record<string, string>;
@@ -19,6 +21,11 @@ interface HttpReply {
 
 const NETWORK_FAILURE = 'Network request failed';
 const TIMED_OUT = 'The request timed out';
+/**
+ * When a page ends, its requests fail a moment earlier, in ms. Callers must not see that, because they would store, for
+ * example, that a message wasn't sent, and the next start wouldn't continue to send it.
+ */
+const LAST_MOMENT = 100;
 
 /** Sends a request. Callers recognise a network failure by its error message. */
 export async function request(address: string, options: HttpOptions): Promise<HttpReply> {
@@ -34,7 +41,9 @@ export async function request(address: string, options: HttpOptions): Promise<Ht
     const date = Date.parse(response.headers.get('Date') ?? '') || undefined;
     return { status: response.status, date, json: async () => JSON.parse(text) as unknown };
   } catch (cause) {
-    throw new Error(controller.signal.aborted ? TIMED_OUT : NETWORK_FAILURE, { cause });
+    if (controller.signal.aborted) throw new Error(TIMED_OUT, { cause });
+    await delay(LAST_MOMENT);
+    throw new Error(NETWORK_FAILURE, { cause });
   } finally {
     clearTimeout(timer);
   }
