@@ -11,7 +11,7 @@ import {
 } from 'zelto-app-base/model/categories';
 import { configs } from 'zelto-app-base/model/configs';
 import { lookUp } from 'zelto-app-base/model/lookUp';
-import { addingPage, loadUntilNews } from 'zelto-app-base/model/paging';
+import { createPageAdder, loadUntilNews } from 'zelto-app-base/model/paging';
 import { toStoredTopics } from 'zelto-app-base/model/posts';
 import type { PagingToken, PostInfo } from 'zelto-app-base/model/records';
 import { JUST_POSTED } from 'zelto-app-base/model/sorting';
@@ -84,7 +84,7 @@ export function loadPosts(query: PageQuery = {}): Operation<service.PostPage> {
   const { sort = SUB_CATEGORY_LATEST, nextToken, prevToken, refreshed } = query;
   const pageId = getPageId({ pageId: query.pageId, sort });
   return inSession(async ({ dispatch, getState, update }) => {
-    const add = addingPage(() => getState().pageState.pages.get(pageId)?.nextToken, nextToken);
+    const add = createPageAdder(() => getState().pageState.pages.get(pageId)?.nextToken, nextToken);
     const keep = (page: service.PostPage) => {
       const feeds = page.feeds?.filter(isShown);
       if (feeds) dispatch(updateContacts(feeds.map(({ owner }) => owner)));

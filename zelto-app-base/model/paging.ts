@@ -19,7 +19,7 @@ export async function loadUntilNews(loadPage: () => Promise<boolean>): Promise<b
  * Returns a function that adds the page for `token` to its list, and later perhaps the same page from a newer answer. If
  * the list was reloaded or continued meanwhile, it does nothing and returns false, because that would leave a gap.
  */
-export function addingPage(readToken: () => PagingToken, token?: PagingToken) {
+export function createPageAdder(readToken: () => PagingToken, token?: PagingToken) {
   let expected: PagingToken = token || undefined;
   return (add: () => void): boolean => {
     if (expected !== undefined && readToken() !== expected) return false;

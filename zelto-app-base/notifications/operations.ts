@@ -1,6 +1,6 @@
 import { currentTime } from 'platform/clock';
 import type { Notification, NotificationWire } from 'zelto-app-base/model/notifications';
-import { addingPage } from 'zelto-app-base/model/paging';
+import { createPageAdder } from 'zelto-app-base/model/paging';
 import type { PagingToken } from 'zelto-app-base/model/records';
 import * as service from 'zelto-app-base/service-client/notifications';
 import { inAccount, inSession } from 'zelto-app-base/session/inSession';
@@ -43,7 +43,7 @@ const clearCount = inSession(async ({ token, dispatch, getState, changeAnyway })
 /** Loads the first page. With `clear`, used while the list is visible, also resets the unseen count. */
 export function refreshNotificationList(clear = true): Operation<boolean> {
   return inSession(async ({ token, dispatch, getState, load }) => {
-    const add = addingPage(() => getState().notificationState.loadMoreToken);
+    const add = createPageAdder(() => getState().notificationState.loadMoreToken);
     const page = await load(readPage(token), (answer) => {
       const { notifications, loadMoreToken } = toPage(answer);
       // keep the loaded list during an automatic refresh, so that the user doesn't lose their place
@@ -61,7 +61,7 @@ export function loadMoreNotificationList(): Operation<boolean> {
     const readToken = () => getState().notificationState.loadMoreToken;
     const nextToken = readToken();
     if (!nextToken) return true;
-    const add = addingPage(readToken, nextToken);
+    const add = createPageAdder(readToken, nextToken);
     let isAdded = false;
     const page = await load(readPage(token, nextToken), (answer) => {
       isAdded = add(() => dispatch(addNotifications(toPage(answer))));

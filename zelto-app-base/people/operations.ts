@@ -9,7 +9,7 @@ import { liveStreams } from 'zelto-app-base/live/feature';
 import { TIME_MIN, TIME_SEC, USER_AUDIT_LOW } from 'zelto-app-base/model/domain';
 import { isIdentified } from 'zelto-app-base/model/identified';
 import { isValidContact } from 'zelto-app-base/model/names';
-import { addingPage } from 'zelto-app-base/model/paging';
+import { createPageAdder } from 'zelto-app-base/model/paging';
 import type { CommentInfo, PagingToken, PostInfo } from 'zelto-app-base/model/records';
 import type { Answer } from 'zelto-app-base/service-client/askAgain';
 import { inTurn } from 'zelto-app-base/service-client/inTurn';
@@ -159,7 +159,7 @@ function loadPage<Page>(
   return inAccount(async ({ token, getState, update, load }) => {
     const nextToken = refreshed ? undefined : getState().contactState[listToken];
     if (nextToken === null) return;
-    const add = addingPage(() => getState().contactState[listToken], nextToken);
+    const add = createPageAdder(() => getState().contactState[listToken], nextToken);
     const keep = (page?: Page) => add(() => update(addPage(page)));
     await load(send(token, { size, nextToken }), keep).catch(() => keep());
   });

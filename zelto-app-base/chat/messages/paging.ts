@@ -2,7 +2,7 @@ import { addMessages, changeRepliesVisibleCount, trimMessages } from 'zelto-app-
 import { settleArrived } from 'zelto-app-base/chat/sending/delivery';
 import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
 import { DeviceInfo } from 'zelto-app-base/model/device';
-import { addingPage } from 'zelto-app-base/model/paging';
+import { createPageAdder } from 'zelto-app-base/model/paging';
 import type { ChatMessageWire, MessageIndexEntry, PagingToken } from 'zelto-app-base/model/records';
 import * as service from 'zelto-app-base/service-client/chat';
 import { inSession } from 'zelto-app-base/session/inSession';
@@ -67,7 +67,7 @@ const loadPage = ({ prevToken, size = PAGE_SIZE, ...place }: PageRequest, thread
   inSession(async ({ token, dispatch, getState, load }) => {
     const getThread = () => selectMessageThreads(getState()).get(threadId);
     let listed = getThread()?.messageIds ?? [];
-    const addPage = addingPage(() => getThread()?.prevToken, prevToken);
+    const addPage = createPageAdder(() => getThread()?.prevToken, prevToken);
     const add = (page: service.MessagePage = {}) => {
       const messages = page.messages && newestFirst(page.messages.map(read));
       const olderToken = (messages?.length && page.prevToken) || null;

@@ -2,7 +2,7 @@ import { omit } from 'es-toolkit';
 import { getCommentInfos } from 'zelto-app-base/comments/operations';
 import { addComments, clearComments, setLoadingNext } from 'zelto-app-base/comments/state';
 import { isValidAttachments, isValidCommentInfo } from 'zelto-app-base/model/attachments';
-import { addingPage, loadUntilNews } from 'zelto-app-base/model/paging';
+import { createPageAdder, loadUntilNews } from 'zelto-app-base/model/paging';
 import { isDraft } from 'zelto-app-base/model/posts';
 import type { CommentInfo, HighlightReplys, PagingToken } from 'zelto-app-base/model/records';
 import { updateContacts } from 'zelto-app-base/people/state';
@@ -84,7 +84,7 @@ interface PageQuery {
 function loadPage(query: PageQuery, isRefresh = false): Operation<Page> {
   return async (dispatch, getState) => {
     const { threadId, nextToken } = query;
-    const add = addingPage(() => getState().threadState.threads.get(threadId)?.nextToken, nextToken);
+    const add = createPageAdder(() => getState().threadState.threads.get(threadId)?.nextToken, nextToken);
     dispatch(setLoadingNext(threadId, true));
     const page = await dispatch(getCommentList(query, (found) => add(() => dispatch(storePage(threadId, found, isRefresh)))));
     dispatch(setLoadingNext(threadId, false));
