@@ -11,7 +11,8 @@ import type { Operation } from 'zelto-app-base/store/types';
 export function getConversationInfos({ ids }: { ids: string[] }): Operation<boolean> {
   return inSession(async ({ token, dispatch, load }) => {
     await load(chatService.getConversationInfos(token, ids), (infos = []) => {
-      const conversations = infos.flatMap((info) => info.payload ?? []);
+      // a title that is missing in a complete record has never reached the service
+      const conversations = infos.flatMap(({ payload }) => (payload ? { title: '', ...payload } : []));
       dispatch(updateConversations(conversations.map(readConversation)));
       for (const { id } of conversations) void dispatch(liveStreams('getChatCamList')({ scope: 'room', id }));
     });
