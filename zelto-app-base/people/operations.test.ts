@@ -8,6 +8,7 @@ import { addPosts } from 'zelto-app-base/feed/state';
 import { TIME_MIN } from 'zelto-app-base/model/domain';
 import { resetGlobal } from 'zelto-app-base/model/globalActions';
 import { paths } from 'zelto-app-base/service-client/paths';
+import { ApiError } from 'zelto-app-base/service-client/request';
 import { openSession } from 'zelto-app-base/session/state';
 import { store } from 'zelto-app-base/store/store';
 import {
@@ -212,10 +213,8 @@ it('shows the user’s profile with the changes of the service', async () => {
 
 it('treats an answer without an account as a failure, and keeps the profile', async () => {
   await dispatch(updateAccountInfo({ name: 'Lan Anh' }));
-  const [onDone, onFailure] = [vi.fn(), vi.fn()];
   service.fault({ path: paths.updateAccountInfo, body: {} });
-  await dispatch(updateAccountInfo({ name: 'Lan' }, onDone, onFailure));
-  expect([onDone.mock.calls.length, onFailure.mock.calls.length]).toEqual([0, 1]);
+  expect(await dispatch(updateAccountInfo({ name: 'Lan' }))).toBeInstanceOf(ApiError);
   expect(contact('lan')?.name).toBe('Lan Anh');
 });
 
@@ -230,18 +229,16 @@ it('loads friends after uploading the phone book, even if the upload failed', as
   expect(contact('son')?.isFriend).toBe(true);
 });
 
-it('replaces the friends by the service’s list, and always calls back', async () => {
+it('replaces the friends by the service’s list', async () => {
   dispatch(updateContacts([{ ...person('old'), isFriend: true }]));
   const asked = service.record(paths.getFriends);
   refuse(paths.getFriends);
-  const onDone = vi.fn();
-  await dispatch(getFriends(onDone));
+  await dispatch(getFriends());
   expect(contact('old')).toBeDefined();
-  await dispatch(getFriends(onDone));
+  await dispatch(getFriends());
   expect([contact('old'), contact('minh')?.isFriend]).toEqual([undefined, true]);
   dispatch(resetGlobal());
-  await dispatch(getFriends(onDone));
-  expect(onDone).toHaveBeenCalledTimes(3);
+  await dispatch(getFriends());
   expect(asked).toHaveLength(2);
 });
 

@@ -16,6 +16,7 @@ import { inTurn } from 'zelto-app-base/service-client/inTurn';
 import * as people from 'zelto-app-base/service-client/people';
 import { type AccessToken, ApiError } from 'zelto-app-base/service-client/request';
 import { inAccount, inSession, type Session } from 'zelto-app-base/session/inSession';
+import { selectPerson } from 'zelto-app-base/session/selectors';
 import { updateProfile } from 'zelto-app-base/session/state';
 import type { Operation } from 'zelto-app-base/store/types';
 import {
@@ -41,28 +42,21 @@ interface Ids {
 
 const nothing = () => undefined;
 
-/**
- * `onDone` receives the profile with the changes. Neither callback is called if another user has signed in meanwhile.
- */
-export function updateAccountInfo(
-  changes: Request<typeof people.updateAccountInfo>,
-  onDone?: (account: people.AccountInfo) => void,
-  onFailure?: (failure: ApiError) => void,
-): Operation {
-  return inSession(async ({ token, dispatch, receive }) => {
-    let reply: people.AccountInfo | ApiError | undefined;
+/** Returns the profile with the changes, or why they failed. */
+export function updateAccountInfo(changes: Request<typeof people.updateAccountInfo>): Operation<people.AccountInfo | ApiError> {
+  return inSession(async ({ token, dispatch, getState, receive }) => {
+    const person = selectPerson(getState());
+    let answer: people.AccountInfo | ApiError | undefined;
     const send = async () => {
-      reply = await people.updateAccountInfo(token, changes);
-      if (!isIdentified(reply)) throw new ApiError({ message: 'The reply names no account' });
+      // another user may have signed in while the change was waiting
+      if (selectPerson(getState()) !== person) return;
+      answer = await people.updateAccountInfo(token, changes).catch((failure: ApiError) => failure);
     };
-    await inTurn('account', send).catch((failure: ApiError) => (reply = failure));
-    reply = await receive(Promise.resolve(reply));
-    if (reply instanceof Error) {
-      onFailure?.(reply);
-    } else if (reply) {
-      dispatch(updateProfile(reply));
-      onDone?.(reply);
-    }
+    answer = await receive(inTurn('account', send).then(() => answer));
+    if (!answer || answer instanceof ApiError) return answer;
+    if (!isIdentified(answer)) return new ApiError({ message: 'The reply names no account' });
+    dispatch(updateProfile(answer));
+    return answer;
   });
 }
 
@@ -71,26 +65,21 @@ export function keepActive(presence: Request<typeof people.keepActive>): Operati
   return inAccount(({ token }) => people.keepActive(token, presence));
 }
 
-/** Uploads the phone book, so that the service can find friends in it. */
-export function syncContacts(entries: SyncContactEntry[], onDone?: () => void): Operation {
+/** Uploads the phone book, so that the service can find friends in it, and loads them. */
+export function syncContacts(entries: SyncContactEntry[]): Operation {
   return inSession(async ({ token, dispatch }) => {
     await people.syncContacts(token, entries).catch(nothing);
-    await dispatch(getFriends(onDone));
+    await dispatch(getFriends());
   });
 }
 
-const loadFriends = inSession(async ({ token, update }) => {
-  const page = await people.getFriends(token, { size: 100 });
-  const friends = page?.profiles?.map((friend) => ({ ...friend, isFriend: true }));
-  if (friends) update(updateContacts(friends, true));
-});
-
-/** `onDone` is always called, even after a failure or without a session. */
-export function getFriends(onDone?: () => void): Operation {
-  return async (dispatch) => {
-    await dispatch(loadFriends);
-    onDone?.();
-  };
+export function getFriends(): Operation {
+  return inSession(async ({ token, dispatch, load }) => {
+    await load(people.getFriends(token, { size: 100 }), (page) => {
+      const friends = page?.profiles?.map((friend) => ({ ...friend, isFriend: true }));
+      if (friends) dispatch(updateContacts(friends, true));
+    });
+  });
 }
 
 const QUIET_TIME = 2 * TIME_SEC;

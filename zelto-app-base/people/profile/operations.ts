@@ -8,9 +8,9 @@ import * as people from 'zelto-app-base/people/operations';
 import { updateFeedInfos } from 'zelto-app-base/posts/state';
 import { inTurn } from 'zelto-app-base/service-client/inTurn';
 import type { AccountInfo } from 'zelto-app-base/service-client/people';
-import type { ApiError } from 'zelto-app-base/service-client/request';
+import { ApiError } from 'zelto-app-base/service-client/request';
 import { selectPerson } from 'zelto-app-base/session/selectors';
-import type { ThunkAction } from 'zelto-app-base/store/types';
+import type { Operation, ThunkAction } from 'zelto-app-base/store/types';
 
 type Profile = Pick<AccountInfo, 'id' | 'revision'>;
 type Changes = Omit<Parameters<typeof people.updateAccountInfo>[0], 'avatarMediaCode'>;
@@ -37,33 +37,30 @@ function changeAvatar(avatarFile: PickedMedia): ThunkAction<Promise<void>> {
   return async (dispatch) => {
     const avatarMediaCode = await dispatch(uploadPicture(avatarFile, { target: 'avatar' }));
     if (!avatarMediaCode) return;
-    const showEverywhere = (account: Profile) => {
+    const account = await dispatch(people.updateAccountInfo({ avatarMediaCode }));
+    if (account instanceof ApiError) informOfRefusal(account);
+    else if (account) {
       dispatch(updateAvatarChangeKey());
       dispatch(renewOwnContents(account));
-    };
-    await dispatch(people.updateAccountInfo({ avatarMediaCode }, showEverywhere, informOfRefusal));
+    }
   };
 }
 
 /**
- * Changes the user's profile. Resolves when all changes have succeeded or failed. `onDone` and `onFailure` are about
- * the fields without the picture.
+ * Changes the user's profile. Resolves when all changes have succeeded or failed. The result is about the fields without
+ * the picture.
  */
-export function updateAccountInfo(
-  { avatarFile, ...changes }: ProfileChanges,
-  onDone?: () => void,
-  onFailure?: (failure: ApiError) => void,
-): ThunkAction<Promise<void>> {
+export function updateAccountInfo({ avatarFile, ...changes }: ProfileChanges): Operation<AccountInfo | ApiError> {
   return async (dispatch, getState) => {
     const person = selectPerson(getState());
-    // sent in order, so that the last choice wins; another user may sign in while a change waits
-    const send = (kind: string, change: ThunkAction<Promise<void>>) =>
-      inTurn(kind, async () => {
-        if (selectPerson(getState()) === person) await dispatch(change);
-      });
     const isEmpty = !Object.values(changes).some(Boolean);
-    const sending = isEmpty ? undefined : send('profile', people.updateAccountInfo(changes, onDone, onFailure));
-    if (avatarFile) await send('avatar', changeAvatar(avatarFile));
-    await sending;
+    const sending = isEmpty ? undefined : dispatch(people.updateAccountInfo(changes));
+    const sendAvatar = async () => {
+      // another user may sign in while it waits
+      if (avatarFile && selectPerson(getState()) === person) await dispatch(changeAvatar(avatarFile));
+    };
+    // the last choice wins
+    if (avatarFile) await inTurn('avatar', sendAvatar);
+    return sending;
   };
 }

@@ -5,10 +5,10 @@ import { FORM_UNSENT_PROFILE, getForm } from 'zelto-app-base/forms/selectors';
 import { changeValue, clearForm } from 'zelto-app-base/forms/state';
 import { GENDER_FEMALE, GENDER_MALE, type Gender } from 'zelto-app-base/model/domain';
 import type { Contact } from 'zelto-app-base/people/state';
-import { type ApiError, isRefusal } from 'zelto-app-base/service-client/request';
+import { ApiError, isRefusal } from 'zelto-app-base/service-client/request';
 import { isLogin } from 'zelto-app-base/session/selectors';
 import { store } from 'zelto-app-base/store/store';
-import type { RootState, ThunkAction } from 'zelto-app-base/store/types';
+import type { Operation, RootState, ThunkAction } from 'zelto-app-base/store/types';
 import { updateAccountInfo } from './operations';
 
 /** The values shown in the profile form. */
@@ -38,18 +38,19 @@ const toChanges = ({ name, sex, interests, dateOfBirth }: ProfileFields) => ({
   dateOfBirth,
 });
 
-/** Sends changed fields. Lost changes are kept and sent again; for refused ones the user sees an error. */
-export function sendProfile(fields: ProfileFields, onRefused?: () => void): ThunkAction<void> {
-  return (dispatch, getState) => {
+/**
+ * Sends changed fields. Lost changes are kept and sent again; for refused ones the user sees an error. Returns whether the
+ * service has refused them.
+ */
+export function sendProfile(fields: ProfileFields): Operation<boolean> {
+  return async (dispatch, getState) => {
     dispatch(keepUnsent({ ...selectUnsent(getState()), ...fields }));
-    const settle = () => void dispatch(keepUnsent(leaveOut(selectUnsent(getState()), fields)));
-    const fail = (failure: ApiError) => {
-      if (!isRefusal(failure)) return;
-      settle();
-      informOfRefusal(failure);
-      onRefused?.();
-    };
-    void dispatch(updateAccountInfo(toChanges(fields), settle, fail));
+    const answer = await dispatch(updateAccountInfo(toChanges(fields)));
+    const isFailed = answer instanceof ApiError;
+    if (!answer || (isFailed && !isRefusal(answer))) return false;
+    dispatch(keepUnsent(leaveOut(selectUnsent(getState()), fields)));
+    if (isFailed) informOfRefusal(answer);
+    return isFailed;
   };
 }
 
@@ -57,7 +58,7 @@ export function sendProfile(fields: ProfileFields, onRefused?: () => void): Thun
 export function sendUnsentProfile(): ThunkAction<void> {
   return (dispatch, getState) => {
     const fields = selectUnsent(getState());
-    if (isLogin(getState()) && !isEmptyObject(fields)) dispatch(sendProfile(fields));
+    if (isLogin(getState()) && !isEmptyObject(fields)) void dispatch(sendProfile(fields));
   };
 }
 

@@ -12,7 +12,9 @@ const BIRTHDAY_PAUSE = 5 * TIME_SEC;
 export function useProfileSender(onRefused: (fields: ProfileFields) => void) {
   const dispatch = useDispatch<Dispatch>();
   const [sender] = useState(() => {
-    const send = (fields: ProfileFields) => dispatch(sendProfile(fields, () => onRefused(fields)));
+    const send = async (fields: ProfileFields) => {
+      if (await dispatch(sendProfile(fields))) onRefused(fields);
+    };
     return { send, sendBirthday: debounce((dateOfBirth: string) => send({ dateOfBirth }), BIRTHDAY_PAUSE) };
   });
   useEffect(() => () => sender.sendBirthday.flush(), [sender]);
