@@ -1,5 +1,5 @@
 import { act, createRef } from 'react';
-import { expect, it, vi } from 'vitest';
+import { expect, it, onTestFinished, vi } from 'vitest';
 import { newDrawing } from 'common-components/testing';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import { ReactionSelector, type ReactionSelectorHandle } from './ReactionSelector';
@@ -46,4 +46,24 @@ it('moves the focus to the reactions, and back when Escape or a choice closes th
   }
   expect(pick).toHaveBeenCalledExactlyOnceWith('LIKE');
   vi.useRealTimers();
+});
+
+it('follows its row when others write, and closes when the row has gone', async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  vi.spyOn(DeviceInfo, 'getCurrentScreenHeight').mockReturnValue(900);
+  const selector = createRef<ReactionSelectorHandle>();
+  const { container, draw } = newDrawing();
+  document.body.append(container);
+  draw(<ReactionSelector ref={selector} />);
+  let row: { h: number; py: number } | undefined = { h: 30, py: 600 };
+  await act(async () => selector.current!.show({ ...row!, locate: async () => row }));
+  const top = () => container.querySelector<HTMLElement>('[style*="top:"]')?.style.top;
+  const before = Number.parseInt(top()!, 10);
+  row = { h: 30, py: 500 };
+  await act(() => vi.advanceTimersByTimeAsync(200));
+  expect(top()).toBe(`${before - 100}px`);
+  row = undefined;
+  await act(() => vi.advanceTimersByTimeAsync(1000));
+  expect(top()).toBeUndefined();
 });

@@ -1,4 +1,4 @@
-import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
+import { type Ref, useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { MARGIN_H, MARGIN_V, REACTION_BUTTON_ICON_SIZE_MEDIUM } from 'common-components/theme/dimensions';
 import { motion } from 'common-components/theme/motion';
@@ -17,6 +17,8 @@ import { CLOSING_TIME, OPENING_TIME, REACTION_BUBBLE, ReactionChoice } from './R
 interface ReactionAnchor {
   h: number;
   py: number;
+  /** Finds the row again, which moves when others write. Resolves to undefined when it has gone. */
+  locate?(): Promise<Pick<ReactionAnchor, 'h' | 'py'> | undefined>;
   onSelectReaction?(type: ReactionType): void;
 }
 
@@ -42,12 +44,15 @@ interface ReactionSelectorProps {
   ref?: Ref<ReactionSelectorHandle>;
 }
 
-interface Shown {
+interface Shown extends Pick<ReactionAnchor, 'locate'> {
   top: number;
   opensUp: boolean;
   reactions?: ReactionCounts;
   pick(type: ReactionType): void;
 }
+
+/** How often the reactions follow their row, in ms. */
+const FOLLOWING_INTERVAL = 100;
 
 const HALF_GAP = { top: MARGIN_V, bottom: MARGIN_V, left: MARGIN_H / 2, right: MARGIN_H / 2 };
 
@@ -88,22 +93,47 @@ export function ReactionSelector(props: ReactionSelectorProps) {
     if (popup.current && animation.current === undefined) close();
   }
 
-  async function show({ h, py, onSelectReaction: pickForRow }: ReactionAnchor, reactions?: ReactionCounts, id?: string) {
+  /** The places above and below a row. */
+  async function findPlaces({ h, py }: Pick<ReactionAnchor, 'h' | 'py'>) {
     const areaTop = (await measure(area.current))?.pageY ?? 0;
     const gap = 1.5 * MARGIN_V;
-    const topAbove = py - areaTop - gap - step;
-    const opensUp = topAbove > DeviceInfo.getCurrentScreenHeight() / 3;
+    return { above: py - areaTop - gap - step, below: py - areaTop + h + gap };
+  }
+
+  async function show(anchor: ReactionAnchor, reactions?: ReactionCounts, id?: string) {
+    const { locate, onSelectReaction: pickForRow } = anchor;
+    const { above, below } = await findPlaces(anchor);
+    const opensUp = above > DeviceInfo.getCurrentScreenHeight() / 3;
     popup.current?.remove();
     popup.current = addPopup(close);
     setShown({
-      top: opensUp ? topAbove : py - areaTop + h + gap,
+      top: opensUp ? above : below,
       opensUp,
+      locate,
       reactions,
       pick: (type) => (pickForRow ? pickForRow(type) : onSelectReaction?.(type, { id })),
     });
     setClosing(false);
     animate(OPENING_TIME);
   }
+
+  const follow = useEffectEvent(async () => {
+    if (!shown?.locate || !popup.current) return;
+    const row = await shown.locate();
+    if (!row) {
+      close();
+      return;
+    }
+    const { above, below } = await findPlaces(row);
+    const top = shown.opensUp ? above : below;
+    if (top !== shown.top) setShown((latest) => latest && { ...latest, top });
+  });
+  const isShown = Boolean(shown);
+  useEffect(() => {
+    if (!isShown) return undefined;
+    const timer = setInterval(() => void follow(), FOLLOWING_INTERVAL);
+    return () => clearInterval(timer);
+  }, [isShown]);
 
   useImperativeHandle(ref, () => ({ show: (...request) => void show(...request), dismiss }));
 

@@ -45,11 +45,15 @@ export const TextReactionButton = memo(function TextReactionButton(props: TextRe
   const { reaction, onSelectReaction, onRequestOpenReactionSelector, activeOpacity = 0.8, disabled, style, ref } = props;
   const frame = useRef<View>(null);
 
-  async function openSelector() {
+  async function locate() {
     const place = await measure(frame.current);
-    if (!place) return;
+    if (!place) return undefined;
     const { x, y, width: w, height: h, pageX: px, pageY: py } = place;
-    onRequestOpenReactionSelector?.({ x, y, w, h, px, py, onSelectReaction });
+    return { x, y, w, h, px, py };
+  }
+  async function openSelector() {
+    const place = await locate();
+    if (place) onRequestOpenReactionSelector?.({ ...place, locate, onSelectReaction });
   }
   useImperativeHandle(ref, () => ({ onOpenReactionSelections: () => void openSelector() }));
 
