@@ -91,6 +91,14 @@ describe('loading', () => {
   });
 });
 
+it('counts nothing as unseen in a room that the user has left', async () => {
+  await dispatch(loadRooms());
+  const countUnseen = () => selectMessageThreads(getState()).get(LOBBY)?.unseenCount;
+  expect(countUnseen()).toBe(1);
+  await dispatch(quitRoom({ roomId: LOBBY }));
+  expect(countUnseen()).toBe(0);
+});
+
 describe('joining', () => {
   it('adds the user as a member, and loads all other members', async () => {
     dispatch(updateConversations([{ id: SPORTS, members: [{ id: 'gone' }] }]));

@@ -1,5 +1,11 @@
 import { appError, explain } from 'zelto-app-base/alerts/alerts';
-import { addMembers, deleteConversations, removeMembers, updateConversations } from 'zelto-app-base/chat/actions';
+import {
+  addMembers,
+  changeUnseenCount,
+  deleteConversations,
+  removeMembers,
+  updateConversations,
+} from 'zelto-app-base/chat/actions';
 import { isRooms } from 'zelto-app-base/chat/conversations/model/predicates';
 import { addPinnedCameras } from 'zelto-app-base/chat/conversations/pins';
 import { selectConversations } from 'zelto-app-base/chat/conversations/selectors';
@@ -114,7 +120,11 @@ export function joinRoomAndAlertWithFail({ roomId }: RoomRequest): Operation<Con
 /** Marks the room as left at once, whatever the service answers. */
 export function quitRoom({ roomId }: { roomId: string }): Operation {
   return inSession(async ({ token, dispatch, changeAnyway }) => {
-    const show = () => dispatch(updateConversations([{ id: roomId, attending: false }]));
+    const show = () => {
+      dispatch(updateConversations([{ id: roomId, attending: false }]));
+      // the service counts nothing in rooms that the user isn't in
+      dispatch(changeUnseenCount({ conversationId: roomId, unseenCount: 0 }));
+    };
     await changeAnyway(show, () => inTurn(`room ${roomId}`, () => service.quitRoom(token, { roomId })), loadRooms());
   });
 }
