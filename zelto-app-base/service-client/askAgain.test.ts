@@ -4,6 +4,7 @@ import { getPostInfos } from 'zelto-app-base/posts/operations';
 import { store } from 'zelto-app-base/store/store';
 import { noteChange } from './askAgain';
 import { paths } from './paths';
+import { blockUsers, getBlockedList } from './people';
 import * as client from './posts';
 
 const service = await startServiceForLan();
@@ -32,15 +33,30 @@ it('asks again if something in the answer has changed meanwhile, once for all wh
   expect([counts.at(-1), countAsked()]).toEqual([5, 5]);
 });
 
-it('asks again for a list that lacks what was created meanwhile', async () => {
-  let page: Awaited<ReturnType<typeof client.getFeedTopicList>>;
+it.each([
+  {
+    change: 'created',
+    path: paths.getFeedTopicList,
+    read: () => client.getFeedTopicList('lan.test', { userId: 'lan' }),
+    add: () => client.createFeedTopic('lan.test', { name: 'Mèo' }),
+    added: 'Mèo',
+  },
+  {
+    change: 'added by its id',
+    path: paths.getBlockedList,
+    read: () => getBlockedList('lan.test', {}),
+    add: () => blockUsers('lan.test', { ids: ['minh'] }),
+    added: 'Trần Minh',
+  },
+])('asks again for a list that lacks what was $change meanwhile', async ({ path, read, add, added }) => {
+  let list: unknown;
   await overtake(
     service,
-    paths.getFeedTopicList,
-    async () => void (page = await client.getFeedTopicList('lan.test', { userId: 'lan' })),
-    async () => void (await client.createFeedTopic('lan.test', { name: 'Mèo' })),
+    path,
+    async () => void (list = await read()),
+    async () => void (await add()),
   );
-  expect(page!.topics?.map(({ name }) => name)).toContain('Mèo');
+  expect(JSON.stringify(list)).toContain(added);
 });
 
 it('shows an older answer while a newer one takes long', async () => {

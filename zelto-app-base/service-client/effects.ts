@@ -26,24 +26,13 @@ const HARMLESS = new Set<string>([
   paths.report,
 ]);
 
-const STREAMS = [paths.getChatCamList, paths.getChatcamInfo];
-
-/** Answers that a request changes although it names nothing in them. */
-const ALSO_CHANGED: Readonly<Record<string, readonly string[]>> = {
-  [paths.updateAccountInfo]: [paths.getAccountInfo],
-  [paths.changeSettings]: [paths.getSettings],
+/** These change only the given answers. All others may add something to any list. */
+const CHANGED: Readonly<Record<string, readonly string[]>> = {
   [paths.syncContacts]: [paths.getFriends],
-  [paths.postFeed]: [paths.getPostList],
-  [paths.createFeedTopic]: [paths.getFeedTopicList],
   [paths.clearNumberNotifications]: [paths.getNumberNotifications],
-  [paths.seenNotifications]: [paths.getNumberNotifications],
-  [paths.changeReviewingUserStatus]: [paths.getReviewingUsers],
-  [paths.startStream]: STREAMS,
-  [paths.updateChatcamMetaData]: STREAMS,
-  [paths.updateChatcamPrivacy]: STREAMS,
-  [paths.inviteConversation]: [paths.getConversationList],
-  [paths.acceptConversations]: [paths.getConversationList],
-  [paths.ignoreConversations]: [paths.getConversationList],
+  [paths.seenNotifications]: [paths.getNumberNotifications, paths.getNotificationList],
+  // seeing messages changes only how many are new
+  [paths.changeMessageStatus]: [paths.getConversationList, paths.getConversationInfos],
 };
 
 /** Requests to other services have no path. */
@@ -70,7 +59,7 @@ export const findIds = (value: unknown) => findIn(value, IDS, new Set());
 
 const COUNTING = new Set(['feed', 'father']);
 
-/** Stands for all lists, because any of them may lack something that was just created. */
+/** Stands for all lists, because any of them may lack something that was just added. */
 const LISTS = 'lists';
 
 /** What a request reads: records by their ids, or lists and answers without ids by their path. */
@@ -81,11 +70,7 @@ export const findRead = (path: string, fields: object = {}) =>
 
 /** What a request has changed. */
 export function findChanged(path: string, fields: object | undefined, answer: unknown): Set<string> {
-  // seeing messages changes only how many are new, not the messages that it names
-  if (path === paths.changeMessageStatus) return new Set([paths.getConversationList, paths.getConversationInfos]);
-  const changed = findIds(fields);
-  const isNew = [...findIds(answer)].some((id) => !changed.has(id));
-  for (const other of [...(ALSO_CHANGED[path] ?? []), ...(isNew ? [LISTS] : [])]) changed.add(other);
+  if (CHANGED[path]) return new Set(CHANGED[path]);
   // the post and the comment that count the comment in the answer
-  return findIn(answer, COUNTING, changed);
+  return findIn(answer, COUNTING, findIds(fields).add(LISTS));
 }

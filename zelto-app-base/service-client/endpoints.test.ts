@@ -2,7 +2,7 @@ import { type HttpOptions, request } from 'platform/http';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { setConfigs } from 'zelto-app-base/model/configs';
 import { getConversationList, getMessages } from './chat';
-import { changesNothing, findChanged, READING } from './effects';
+import { changesNothing, READING } from './effects';
 import { paths } from './paths';
 import { loadRooms } from './rooms';
 
@@ -524,13 +524,11 @@ it('tests every path', () => {
   expect(Object.values(paths).filter((path) => !tested.has(path))).toEqual([]);
 });
 
-it('tells by the name whether a call reads, and by its fields what it changes', () => {
+it('tells by the name whether a call reads', () => {
   const changes = calls.filter(({ name, path }) => !READING.test(name) && !changesNothing(path));
-  const namesOf = (found: typeof calls) => found.map(({ name }) => name);
+  const reading = changes.filter(({ result }) => ['page', 'records', 'payloads'].includes(result));
   // begin their names with `get`, `load`, `explore` or `search`
-  expect(namesOf(changes.filter(({ result }) => ['page', 'records', 'payloads'].includes(result)))).toEqual([]);
-  // add what they change to `effects.ts`
-  expect(namesOf(changes.filter(({ path, sent }) => !findChanged(path, sent, undefined).size))).toEqual([]);
+  expect(reading.map(({ name }) => name)).toEqual([]);
 });
 
 let reply: unknown;
