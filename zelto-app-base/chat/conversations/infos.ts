@@ -6,13 +6,21 @@ import * as chatService from 'zelto-app-base/service-client/chat';
 import * as roomService from 'zelto-app-base/service-client/rooms';
 import { inSession } from 'zelto-app-base/session/inSession';
 import type { Operation } from 'zelto-app-base/store/types';
+import { selectConversations } from './selectors';
+
+interface InfoRequest {
+  ids: string[];
+  /** Leaves out those that the user has deleted meanwhile. The service still returns them. */
+  onlyKnown?: boolean;
+}
 
 /** Also loads which of their members are live. */
-export function getConversationInfos({ ids }: { ids: string[] }): Operation<boolean> {
-  return inSession(async ({ token, dispatch, load }) => {
+export function getConversationInfos({ ids, onlyKnown = false }: InfoRequest): Operation<boolean> {
+  return inSession(async ({ token, dispatch, getState, load }) => {
     await load(chatService.getConversationInfos(token, ids), (infos = []) => {
+      const isKept = ({ id }: { id: string }) => !onlyKnown || selectConversations(getState())?.has(id);
       // a title that is missing in a complete record has never reached the service
-      const conversations = infos.flatMap(({ payload }) => (payload ? { title: '', ...payload } : []));
+      const conversations = infos.flatMap(({ payload }) => (payload ? { title: '', ...payload } : [])).filter(isKept);
       dispatch(updateConversations(conversations.map(readConversation)));
       for (const { id } of conversations) void dispatch(liveStreams('getChatCamList')({ scope: 'room', id }));
     });
@@ -25,7 +33,7 @@ export function removeConversationMembers({ id, memberIds }: { id: string; membe
   return inSession(async ({ token, dispatch, change }) => {
     const show = () => dispatch(removeMembers({ id, memberIds }));
     const send = () => roomService.removeConversationMembers(token, { id, userIds: memberIds });
-    await change(show, send, getConversationInfos({ ids: [id] }));
+    await change(show, send, getConversationInfos({ ids: [id], onlyKnown: true }));
   });
 }
 

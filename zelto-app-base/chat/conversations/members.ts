@@ -58,7 +58,7 @@ export function removeChatGroupMembers(id: string, userIds: string[]): Operation
   return inSession(async ({ token, dispatch, change }) => {
     const show = () => dispatch(removeMembers({ id, memberIds: userIds }));
     const send = () => service.removeChatGroupMembers(token, { id, userIds });
-    const conversation = await change(show, send, getConversationInfos({ ids: [id] }));
+    const conversation = await change(show, send, getConversationInfos({ ids: [id], onlyKnown: true }));
     if (conversation) dispatch(updateConversations([readConversation(conversation)]));
   });
 }

@@ -18,7 +18,7 @@ function setMute(conversationId: string, mute: number): ThunkAction<Promise<void
     if (!conversationId) return;
     const show = () => dispatch(changeConversationSettings(conversationId, { muteInMs: mute }));
     const send = () => inTurn(`mute ${conversationId}`, () => setMuteConversation(token, { conversationId, mute }));
-    await change(show, send, getConversationInfos({ ids: [conversationId] }));
+    await change(show, send, getConversationInfos({ ids: [conversationId], onlyKnown: true }));
   });
 }
 

@@ -178,7 +178,7 @@ export function updateConversationInfo(id: string, changes: InfoChanges): Operat
     const show = () => title && dispatch(actions.updateConversations([{ id, title }]));
     const send = () => inTurn(`chat ${id}`, () => service.updateConversationInfo(token, { id, ...changes }));
     const again: Operation<boolean> = async () => {
-      const isRead = await dispatch(getConversationInfos({ ids: [id] }));
+      const isRead = await dispatch(getConversationInfos({ ids: [id], onlyKnown: true }));
       // nothing tells whether the service has a new picture
       return isRead && Boolean(title);
     };

@@ -63,7 +63,7 @@ export function deleteTopics({ conversationId, topicIds }: { conversationId: str
   return inSession(async ({ token, dispatch, change }) => {
     const show = () => dispatch(actions.deleteTopics({ conversationId, topicIds }));
     const send = () => service.deleteChatTopics(token, { ids: topicIds });
-    await change(show, send, getConversationInfos({ ids: [conversationId] }));
+    await change(show, send, getConversationInfos({ ids: [conversationId], onlyKnown: true }));
   });
 }
 

@@ -55,7 +55,7 @@ export function seenMessage(lastMessageId?: string | null): Operation {
     unreportedIds.delete(message.id);
     try {
       const send = () => service.changeMessageStatus(token, { ids: [knownId], status: MESSAGE_STATUS_SEEN });
-      await changeAnyway(show, send, getConversationInfos({ ids: conversationId ? [conversationId] : [] }));
+      await changeAnyway(show, send, getConversationInfos({ ids: conversationId ? [conversationId] : [], onlyKnown: true }));
     } catch (failure) {
       if (!isRefusal(failure as ApiError)) unreportedIds.add(message.id);
       lastReportedId = undefined;
