@@ -17,19 +17,11 @@ const STORED_SLICES = Object.entries(slices).flatMap(([name, { stored }]) => (st
 /** May have thousands of records, and the first screen doesn't need them. */
 const LATER_SLICES = ['historyState'];
 
-/** Slices whose data is loaded again from the service, except entries with a field of their own. */
-const LOADED_SLICES = new Set([
-  'pageState',
-  'postInfoState',
-  'threadState',
-  'commentInfoState',
-  'mediaState',
-  'contactState',
-  'giphyState',
-  'notificationState',
-  'linkInfoState',
-  'stickerState',
-]);
+const SHARED_SLICES = new Set(['postInfoState', 'mediaState', 'giphyState', 'linkInfoState', 'stickerState']);
+
+/** Whether the slice is loaded again from the service, except entries with a field of their own. */
+const isLoaded = (name: string) =>
+  SHARED_SLICES.has(name) || (slices[name as SliceName].belongsTo === 'session' && name !== 'authenState');
 
 /** After this many failed starts in a row, nothing is restored. */
 const MOST_FAILURES = 5;
@@ -38,7 +30,7 @@ const MOST_FAILURES = 5;
 function recover(name: string, fields: Fields, failures: number): Fields {
   if (failures === 0) return fields;
   if (failures >= MOST_FAILURES) return {};
-  return LOADED_SLICES.has(name) ? pickBy(fields, (_, field) => field.includes('/')) : fields;
+  return isLoaded(name) ? pickBy(fields, (_, field) => field.includes('/')) : fields;
 }
 
 /** Longest time for restoring everything, and for restoring the session, in milliseconds. */
