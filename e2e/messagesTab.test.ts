@@ -81,6 +81,8 @@ test('mutes and deletes chats by swiping, and restores a chat that the service r
   await button(page, 'Xóa').tap();
   await rowOf(page, 'Vũ Thanh Thảo').waitFor({ state: 'detached' });
   await expect.poll(() => placeOf('Vũ Thanh Thảo')).toBe('2');
+  await button(page, 'Đóng').tap();
+  await button(page, 'Đóng').waitFor({ state: 'detached' });
   await openActions(page, 'Vũ Thanh Thảo');
   await button(page, 'Xóa').tap();
   await rowOf(page, 'Vũ Thanh Thảo').waitFor({ state: 'detached' });

@@ -1,8 +1,9 @@
 import { changeConversationSettings, removeMembers, updateConversations } from 'zelto-app-base/chat/actions';
 import { readConversation } from 'zelto-app-base/chat/messages/model/reading';
 import { liveStreams } from 'zelto-app-base/live/feature';
-import type { ConversationSettings } from 'zelto-app-base/model/records';
+import type { ConversationSettings, ConversationWire } from 'zelto-app-base/model/records';
 import * as chatService from 'zelto-app-base/service-client/chat';
+import type { PayloadItem } from 'zelto-app-base/service-client/endpoint';
 import * as roomService from 'zelto-app-base/service-client/rooms';
 import { inSession } from 'zelto-app-base/session/inSession';
 import type { Operation } from 'zelto-app-base/store/types';
@@ -14,17 +15,17 @@ interface InfoRequest {
   onlyKnown?: boolean;
 }
 
-/** Also loads which of their members are live. */
-export function getConversationInfos({ ids, onlyKnown = false }: InfoRequest): Operation<boolean> {
+/** Returns the conversations that exist. Also loads which of their members are live. */
+export function getConversationInfos({ ids, onlyKnown = false }: InfoRequest): Operation<ConversationWire[]> {
+  const toConversations = (infos: PayloadItem<ConversationWire>[] = []) => infos.flatMap(({ payload }) => payload ?? []);
   return inSession(async ({ token, dispatch, getState, load }) => {
-    await load(chatService.getConversationInfos(token, ids), (infos = []) => {
+    const infos = await load(chatService.getConversationInfos(token, ids), (found) => {
       const isKept = ({ id }: { id: string }) => !onlyKnown || selectConversations(getState())?.has(id);
-      // a title that is missing in a complete record has never reached the service
-      const conversations = infos.flatMap(({ payload }) => (payload ? { title: '', ...payload } : [])).filter(isKept);
+      const conversations = toConversations(found).filter(isKept);
       dispatch(updateConversations(conversations.map(readConversation)));
       for (const { id } of conversations) void dispatch(liveStreams('getChatCamList')({ scope: 'room', id }));
     });
-    return true;
+    return infos && toConversations(infos);
   });
 }
 

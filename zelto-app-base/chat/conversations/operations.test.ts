@@ -168,6 +168,13 @@ describe('conversations', () => {
     expect(find(GROUP)).toMatchObject({ title: 'Hội mê ăn 🍜', avatarUrl: expect.stringContaining('pho') });
     expect(find(GROUP)!.backgroundUrl).toBe(backgroundUrl);
   });
+
+  it('don’t get a first title that has never reached the service', async () => {
+    await reload();
+    service.fault({ path: paths.updateConversationInfo, drop: true });
+    expect(await dispatch(operations.updateConversationInfo('lan-minh', { title: 'Ăn' }))).toBeUndefined();
+    expect(find('lan-minh')!.title).toBeUndefined();
+  });
 });
 
 describe('an invitation', () => {

@@ -178,9 +178,9 @@ export function updateConversationInfo(id: string, changes: InfoChanges): Operat
     const show = () => title && dispatch(actions.updateConversations([{ id, title }]));
     const send = () => inTurn(`chat ${id}`, () => service.updateConversationInfo(token, { id, ...changes }));
     const again: Operation<boolean> = async () => {
-      const isRead = await dispatch(getConversationInfos({ ids: [id], onlyKnown: true }));
+      const [conversation] = (await dispatch(getConversationInfos({ ids: [id], onlyKnown: true }))) ?? [];
       // nothing tells whether the service has a new picture
-      return isRead && Boolean(title);
+      return Boolean(title) && conversation?.title === title;
     };
     const pictures = await change(show, send, again);
     if (pictures) dispatch(actions.updateConversations([{ id, ...pick(pictures, ['avatarUrl', 'backgroundUrl']) }]));
