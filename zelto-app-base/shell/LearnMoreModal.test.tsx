@@ -1,7 +1,9 @@
 import { act } from 'react';
 import { createRoot } from 'react-dom/client';
+import { newDrawing } from 'common-components/testing';
 import { Navigation } from 'platform/navigation';
 import { beforeEach, expect, it, vi } from 'vitest';
+import { sentences } from 'zelto-app-base/strings/app';
 import { commonLabels } from 'zelto-app-base/strings/common';
 import { LearnMoreModal } from './LearnMoreModal';
 
@@ -34,4 +36,12 @@ it.each([
   }
   act(() => root.unmount());
   expect(vi.getTimerCount()).toBe(0);
+});
+
+it('says so if the page cannot be loaded', async () => {
+  vi.stubGlobal('fetch', () => Promise.reject(new Error('Failed to fetch')));
+  const { container, draw } = newDrawing();
+  draw(<LearnMoreModal componentId="rules" />);
+  await act(() => vi.advanceTimersByTimeAsync(0));
+  expect(container.textContent).toContain(sentences.errorContent);
 });
