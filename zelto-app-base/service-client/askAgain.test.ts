@@ -1,4 +1,4 @@
-import { overtake, startServiceForLan } from 'service/testing';
+import { overtake, repeat, startServiceForLan } from 'service/testing';
 import { expect, it, vi } from 'vitest';
 import { getPostInfos } from 'zelto-app-base/posts/operations';
 import { store } from 'zelto-app-base/store/store';
@@ -59,11 +59,13 @@ it.each([
   expect(JSON.stringify(list)).toContain(added);
 });
 
-it('shows an older answer while a newer one takes long', async () => {
+it('shows an older answer while a newer one takes long, unless the user has changed something', async () => {
   const count = () => store.getState().postInfoState.postInfos.get(POST)?.numberOfReplys;
   const load = async () => void (await store.dispatch(getPostInfos([POST])));
   await overtake(service, paths.getPostInfos, load, async () => {
-    await client.postComment('lan.test', { threadId: POST, message: 'Dễ thương!' });
+    // as if from another phone
+    await repeat(service, paths.postComment, { threadId: POST, message: 'Dễ thương!' });
+    noteChange([POST]);
     const isShown = vi.waitFor(() => expect(count()).toBe(4), { timeout: 5000 });
     service.fault({ path: paths.getPostInfos, lateUntil: isShown });
   });

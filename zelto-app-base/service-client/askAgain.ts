@@ -10,12 +10,20 @@ let lastEvent = 0;
 let lastChange = 0;
 /** The last change of each record, by its id. Kept only while something is being read. */
 const changes = new Map<string, number>();
+/** Those of the user's own changes. */
+const ownChanges = new Map<string, number>();
 let readers = 0;
 
 /** Notes that something has changed. For pushes; what the user changes is noted when the service has answered. */
 export function noteChange(ids: Iterable<string | undefined>): void {
   lastChange = lastEvent += 1;
   if (readers) for (const id of ids) if (id) changes.set(id, lastEvent);
+}
+
+/** Notes what the user has changed. Seeing messages changes no records, only the paths of lists. */
+function noteOwnChange(ids: Iterable<string>): void {
+  noteChange(ids);
+  if (readers) for (const id of ids) if (!id.startsWith('/')) ownChanges.set(id, lastEvent);
 }
 
 interface SentRequest {
@@ -52,6 +60,9 @@ const CLOCK_TOLERANCE = 5 * TIME_SEC;
 /** Whether the phone has read anything since the service sent a push. The answer may contain the news already. */
 export const hasReadSince = (sentTime: number) => lastAnswerTime > sentTime - CLOCK_TOLERANCE;
 
+const hasChangedSince = (event: number, ids: string[], notes: ReadonlyMap<string, number>) =>
+  ids.some((id) => (notes.get(id) ?? 0) > event);
+
 async function read(
   name: string,
   subjects: Set<string>,
@@ -60,13 +71,19 @@ async function read(
 ): Promise<unknown> {
   let request = share(name, send);
   let answer = await request.answer;
+  const idsIn = (given: unknown) => [...subjects, ...findIds(given)];
   const isOutdated = () => {
     const latest = requests.get(name)!;
     if (latest !== request && latest.isAnswered) return true;
-    if (lastChange < request.event) return false;
-    return [...subjects, ...findIds(answer)].some((id) => (changes.get(id) ?? 0) > request.event);
+    return lastChange > request.event && hasChangedSince(request.event, idsIn(answer), changes);
   };
-  const timer = isOutdated() ? setTimeout(offerOlder, LONGEST_WAIT, answer) : undefined;
+  const { event } = request;
+  const first = answer;
+  const offer = () => {
+    // people must not see their own changes vanish for a moment
+    if (!hasChangedSince(event, idsIn(first), ownChanges)) offerOlder(first);
+  };
+  const timer = isOutdated() ? setTimeout(offer, LONGEST_WAIT) : undefined;
   for (let tries = 1; tries < MOST_TRIES && isOutdated(); tries += 1) {
     // in a busy group, something changes with every answer
     if (tries > 2) await delay(TIME_SEC * 2 ** (tries - 3));
@@ -95,7 +112,7 @@ async function follow(
     try {
       return (answer = await send());
     } finally {
-      noteChange(findChanged(path, fields, answer));
+      noteOwnChange(findChanged(path, fields, answer));
     }
   }
   readers += 1;
@@ -104,7 +121,7 @@ async function follow(
   } finally {
     lastAnswerTime = currentTime();
     readers -= 1;
-    if (!readers) for (const notes of [changes, requests]) notes.clear();
+    if (!readers) for (const notes of [changes, ownChanges, requests]) notes.clear();
   }
 }
 

@@ -1,5 +1,5 @@
 import { overtake, startServiceForLan } from 'service/testing';
-import { beforeEach, expect, it, vi } from 'vitest';
+import { beforeEach, expect, it, onTestFinished, vi } from 'vitest';
 import { handleChatMessagePush } from 'zelto-app-base/chat/pushHandlers';
 import * as client from 'zelto-app-base/service-client/chat';
 import { paths } from 'zelto-app-base/service-client/paths';
@@ -54,6 +54,21 @@ it('a late response does not overwrite newer changes by another administrator', 
   expect([group().title, selectTopics(getState())!.get(topicId)?.title]).toEqual(['Của Minh', 'Của Minh']);
   expect([...group().members.keys()]).toEqual(['lan', 'minh', 'thao', 'bao', 'hoa']);
   expect(group().noMembers).toBe(5);
+});
+
+it('never brings back for a moment what the user has removed, however long the newer answer takes', async () => {
+  const seen: boolean[] = [];
+  const loadSlowly = async () => {
+    const loading = reload();
+    service.fault({ path: paths.getConversationList, delayMs: 1500 });
+    await loading;
+  };
+  await overtake(service, paths.getConversationList, loadSlowly, async () => {
+    await dispatch(removeChatGroupMembers(GROUP, ['huy']));
+    onTestFinished(store.subscribe(() => seen.push(group().members.has('huy'))));
+  });
+  expect(seen).toContain(false);
+  expect(seen).not.toContain(true);
 });
 
 it('leaves out members who left after the list was requested, and removes members whose leaving was never announced', async () => {
