@@ -2,7 +2,7 @@ import { act } from 'react';
 import { Provider } from 'react-redux';
 import { expect, it } from 'vitest';
 import { newDrawing } from 'common-components/testing';
-import { deleteTopics, updateConversations, updateTopics } from 'zelto-app-base/chat/actions';
+import { deleteConversations, deleteTopics, updateConversations, updateTopics } from 'zelto-app-base/chat/actions';
 import 'zelto-app-base/chat/slices';
 import { store } from 'zelto-app-base/store/store';
 import { sentences } from 'zelto-app-base/strings/app';
@@ -39,4 +39,19 @@ it('the screen of a topic ends when the topic is deleted, but not while it is lo
   expect(container.textContent).toBe('open');
   expect(shownAfter(updateTopics(topic))).toBe('open');
   expect(shownAfter(deleteTopics({ conversationId: 'room', topicIds: ['lunch'] }))).toBe(sentences.topicIsDeleted);
+});
+
+it('a chat ends when it is no longer listed, but not while it is loading', () => {
+  store.dispatch(deleteConversations(['room']));
+  const { container, draw } = newDrawing();
+  draw(
+    <Provider store={store}>
+      <End />
+    </Provider>,
+  );
+  expect(container.textContent).toBe('open');
+  act(() => void store.dispatch(updateConversations([{ id: 'room', conversationType: 'group' }])));
+  expect(container.textContent).toBe('open');
+  act(() => void store.dispatch(deleteConversations(['room'])));
+  expect(container.textContent).toBe(sentences.conversationIsDeleted);
 });

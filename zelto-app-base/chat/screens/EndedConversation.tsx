@@ -15,14 +15,19 @@ import { sentences } from 'zelto-app-base/strings/app';
  * while in the room.
  */
 export function useConversationEnd(conversationId: string, topicId = ''): string | undefined {
+  const isKnown = useSelector((state: RootState) => selectConversations(state)?.has(conversationId));
   const status = useSelector((state: RootState) => selectConversations(state)?.get(conversationId)?.status);
   const attending = useSelector((state: RootState) => selectConversations(state)?.get(conversationId)?.attending);
   const hasTopic = useSelector((state: RootState) => selectTopics(state)?.has(topicId));
   const [hasAttended, setAttended] = useState(false);
   const [hadTopic, setHadTopic] = useState(false);
+  const [wasKnown, setKnown] = useState(false);
+  if (isKnown && !wasKnown) setKnown(true);
   if (attending && !hasAttended) setAttended(true);
   if (hasTopic && !hadTopic) setHadTopic(true);
-  if (status === CONVERSATION_STATUS_DELETED) return sentences.conversationIsDeleted;
+  // a refreshed list no longer contains it
+  const isGone = wasKnown && !isKnown;
+  if (isGone || status === CONVERSATION_STATUS_DELETED) return sentences.conversationIsDeleted;
   if (hadTopic && !hasTopic) return sentences.topicIsDeleted;
   return hasAttended && attending === false ? sentences.noLongerInRoom : undefined;
 }
