@@ -61,10 +61,12 @@ interface PersonProps {
 function Person({ profile, type, isOwnList, componentId, disabled, height }: PersonProps) {
   const { id = '' } = profile;
   const contact = useSelector((state: RootState) => selectContacts(state)?.get(id)) ?? profile;
+  const isOwn = useSelector((state: RootState) => selectUserId(state) === id);
   const openUserPage = useOperation('openUserPage');
   const { isFriend, following, connect, onlineStatus, friendStat } = contact;
   const mutualCount = friendStat?.mutualCount ?? 0;
   const canFollow = !isFriend || type === ListTypes.MUTUALS || (type === ListTypes.FRIENDS && isOwnList);
+  const relation = canFollow ? <FollowButton {...{ id, following, connect }} /> : <FriendsLabel />;
   return (
     <ContactRow
       id={id}
@@ -79,7 +81,7 @@ function Person({ profile, type, isOwnList, componentId, disabled, height }: Per
       onPress={() => void openUserPage({ id, componentId })}
       style={rowStyle(height)}
     >
-      {canFollow ? <FollowButton {...{ id, following, connect }} /> : <FriendsLabel />}
+      {isOwn ? null : relation}
     </ContactRow>
   );
 }

@@ -79,6 +79,11 @@ it('shows the number of people, and mentions those that the service hides', asyn
   expect(await openList()).toBe('5 friendsanFollowbinhFollowHide 3 unknown people');
 });
 
+it('doesn’t offer users to follow themselves in somebody else’s list', async () => {
+  getFriends.mockResolvedValueOnce(page(['an', 'lan'], { size: 2 }));
+  expect((await openList({ userId: 'minh' }))!.match(/Follow/g)).toHaveLength(1);
+});
+
 it('shows "following" for an acquaintance who was followed again', async () => {
   const relate = (following: boolean) => updateContacts([{ id: 'an', following, connect: following }]);
   store.dispatch(relate(true));
