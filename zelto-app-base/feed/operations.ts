@@ -129,9 +129,9 @@ interface TopicQuery {
 
 /** Loads the topics of a user's posts. */
 export function getTopicList({ userId, size = 30, refresh = false }: TopicQuery): Operation<service.FeedTopicPage> {
-  return inSession(async ({ token, update }) => {
-    const page = await service.getFeedTopicList(token, { userId, size });
-    if (page) update(addUserTopics({ userId, topics: toStoredTopics(page.topics), refresh }));
-    return page;
-  });
+  return inSession(({ token, dispatch, load }) =>
+    load(service.getFeedTopicList(token, { userId, size }), (page) => {
+      if (page) dispatch(addUserTopics({ userId, topics: toStoredTopics(page.topics), refresh }));
+    }),
+  );
 }

@@ -3,7 +3,6 @@ import { pick } from 'es-toolkit';
 import type { ApiError } from 'zelto-app-base/service-client/request';
 import * as streams from 'zelto-app-base/service-client/streams';
 import { inSession } from 'zelto-app-base/session/inSession';
-import { selectPerson, selectToken } from 'zelto-app-base/session/selectors';
 import type { Operation, RootState, ThunkAction } from 'zelto-app-base/store/types';
 import { type Picture, readPicture } from './model/picture';
 import { selectChatCamStreamMap, selectStream } from './selectors';
@@ -32,13 +31,14 @@ const selectOnAir = (state: RootState) => [
 
 /** Streams that were asked for with `ids` and aren't in the list have ended. */
 export function getChatCamList(query: NonNullable<Parameters<typeof streams.getChatCamList>[1]>): Operation {
-  return inSession(async ({ token, dispatch, getState, receive }) => {
-    const list = await receive(streams.getChatCamList(token, query));
-    if (list === undefined) return;
-    const listed = new Set(list?.map(({ streamerId }) => streamerId));
-    const ended = selectOnAir(getState()).filter((id) => query.ids?.includes(id) && !listed.has(id));
-    const changes = [...(list ?? []).map(toLiveStream), ...ended.map((streamerId) => ({ streamerId, alive: false }))];
-    if (changes.length) dispatch(addStreams(changes));
+  return inSession(async ({ token, dispatch, getState, load }) => {
+    await load(streams.getChatCamList(token, query), (list) => {
+      if (list === undefined) return;
+      const listed = new Set(list?.map(({ streamerId }) => streamerId));
+      const ended = selectOnAir(getState()).filter((id) => query.ids?.includes(id) && !listed.has(id));
+      const changes = [...(list ?? []).map(toLiveStream), ...ended.map((streamerId) => ({ streamerId, alive: false }))];
+      if (changes.length) dispatch(addStreams(changes));
+    });
   });
 }
 
@@ -58,15 +58,14 @@ export function stayInRoom(streamerId: string): ThunkAction<void> {
 }
 
 /** Brings the record of a stream up to date. Resolves to the reason if that failed. */
-export function getChatcamInfo({ id }: { id: string }): ThunkAction<Promise<ApiError | undefined>> {
-  return async (dispatch, getState) => {
-    const token = selectToken(getState());
-    const person = selectPerson(getState());
-    if (!token) return undefined;
-    const stream = await streams.getChatcamInfo(token, { id }).catch((failure: ApiError) => failure);
-    if (stream instanceof Error) return stream;
-    const change = stream ? toLiveStream(stream) : { streamerId: id, alive: false };
-    if (selectPerson(getState()) === person) dispatch(addStreams([change]));
-    return undefined;
-  };
+export function getChatcamInfo({ id }: { id: string }): Operation<ApiError> {
+  return inSession(async ({ token, dispatch, load }) => {
+    const loaded = load(streams.getChatcamInfo(token, { id }), (stream) => {
+      dispatch(addStreams([stream ? toLiveStream(stream) : { streamerId: id, alive: false }]));
+    });
+    return loaded.then(
+      () => undefined,
+      (failure: ApiError) => failure,
+    );
+  });
 }

@@ -74,13 +74,12 @@ export function loadMoreNotificationList(): Operation<boolean> {
 
 /** Loads the unseen count and returns it. Also loads the list if there is something new. */
 export function getNumberOfNotifications(): Operation<number> {
-  return inAccount(async ({ token, dispatch, receive }) => {
-    const answer = await receive(service.getNumberNotifications(token));
-    if (!answer) return undefined;
-    const { unseenCount = 0 } = answer;
-    dispatch(changeNumberOfNotifications(unseenCount));
-    if (unseenCount) void dispatch(refreshNotificationList(false));
-    return unseenCount;
+  return inAccount(async ({ token, dispatch, load }) => {
+    const answer = await load(service.getNumberNotifications(token), ({ unseenCount }) => {
+      dispatch(changeNumberOfNotifications(unseenCount));
+      if (unseenCount) void dispatch(refreshNotificationList(false));
+    });
+    return answer && (answer.unseenCount ?? 0);
   });
 }
 

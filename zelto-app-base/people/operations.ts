@@ -15,7 +15,7 @@ import type { Answer } from 'zelto-app-base/service-client/askAgain';
 import { inTurn } from 'zelto-app-base/service-client/inTurn';
 import * as people from 'zelto-app-base/service-client/people';
 import { type AccessToken, ApiError } from 'zelto-app-base/service-client/request';
-import { inAccount, inSession, type Session } from 'zelto-app-base/session/inSession';
+import { inAccount, inSession } from 'zelto-app-base/session/inSession';
 import { selectPerson } from 'zelto-app-base/session/selectors';
 import { updateProfile } from 'zelto-app-base/session/state';
 import type { Operation } from 'zelto-app-base/store/types';
@@ -252,16 +252,8 @@ interface ListedPage {
   nextToken: PagingToken;
 }
 
-/** Returns nothing if the list could not be loaded. */
-function receiveList(
-  { dispatch }: Session,
-  page: people.PeoplePage | undefined,
-  complete: (profile: Profile) => Profile,
-): ListedPage | undefined {
-  const profiles = page?.profiles?.map(complete);
-  if (profiles?.length) dispatch(updateContacts(profiles));
-  return profiles && { nextToken: (profiles.length && page?.nextToken) || null };
-}
+const toListed = (page: people.PeoplePage | undefined): ListedPage | undefined =>
+  page?.profiles && { nextToken: (page.profiles.length && page.nextToken) || null };
 
 /** With `refresh`, all known chat contacts count as updated now, so that their profiles aren't loaded one by one. */
 export function getChatContactList({
@@ -269,23 +261,28 @@ export function getChatContactList({
   size = 2000,
   refresh = false,
 }: ListRequest & { refresh?: boolean }): Operation<ListedPage> {
-  return inSession(async (session) => {
-    const page = await session.receive(people.getChatContactList(session.token, { nextToken, size })).catch(nothing);
+  return inSession(async ({ token, dispatch, getState, update, load }) => {
+    const answer = load(people.getChatContactList(token, { nextToken, size }), (found) => {
+      dispatch(updateContacts((found?.profiles ?? []).map((profile) => ({ ...profile, isChatContact: true }))));
+    });
+    const page = await answer.catch(nothing);
     if (refresh) {
-      const held = session.getState().contactState.contacts.filter(({ isChatContact }) => isChatContact);
-      session.update(mark([...held.keys()], {}));
+      const held = getState().contactState.contacts.filter(({ isChatContact }) => isChatContact);
+      update(mark([...held.keys()], {}));
     }
     const getStreams = liveStreams('getChatCamList')({ scope: 'chatlist' });
     // live video scripts must not delay the first post
-    if (page?.profiles?.length) whenIdle(() => void session.dispatch(getStreams));
-    return receiveList(session, page, (profile) => ({ ...profile, isChatContact: true }));
+    if (page?.profiles?.length) whenIdle(() => void dispatch(getStreams));
+    return toListed(page);
   });
 }
 
 export function getBlockedList({ nextToken, size = 30 }: ListRequest): Operation<ListedPage> {
-  return inSession(async (session) => {
-    const page = await session.receive(people.getBlockedList(session.token, { nextToken, size }));
-    return receiveList(session, page, (profile) => ({ ...profile, blocking: true }));
+  return inSession(async ({ token, dispatch, load }) => {
+    const answer = load(people.getBlockedList(token, { nextToken, size }), (found) => {
+      dispatch(updateContacts((found?.profiles ?? []).map((profile) => ({ ...profile, blocking: true }))));
+    });
+    return toListed(await answer);
   });
 }
 

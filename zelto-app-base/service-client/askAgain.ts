@@ -125,9 +125,10 @@ async function follow(
   }
 }
 
+/** Resolves to an outdated answer if a newer one takes long. */
 export interface Answer<Reply> extends Promise<Reply> {
-  /** Resolves to an older answer if a newer one takes long, and otherwise never. */
-  older: Promise<Reply>;
+  /** Resolves to the newer answer after an outdated one, and otherwise never. */
+  newer: Promise<Reply>;
 }
 
 /** Sends a request. If it reads something that changes meanwhile, sends it again. */
@@ -139,5 +140,6 @@ export function askAgain<Reply>(
 ): Answer<Reply> {
   let offerOlder!: (answer: unknown) => void;
   const older = new Promise((resolve) => (offerOlder = resolve));
-  return Object.assign(follow(path, fields, token, send, offerOlder), { older }) as Answer<Reply>;
+  const last = follow(path, fields, token, send, offerOlder);
+  return Object.assign(Promise.race([older, last]), { newer: older.then(() => last) }) as Answer<Reply>;
 }

@@ -17,10 +17,7 @@ export interface Session {
   update(action: StoreAction): void;
   /** Resolves to the reply, or to undefined if another user has signed in meanwhile. */
   receive<Reply>(reply: Promise<Reply>): Promise<Reply | undefined>;
-  /**
-   * Receives what people wait for. If the answer is outdated and a newer one takes long, `keep` gets first the older and
-   * then the newer one. Resolves like `receive`, after the first.
-   */
+  /** Receives an answer and keeps it. If it is outdated because a newer one takes long, keeps that one later, too. */
   load<Reply>(answer: Answer<Reply>, keep: (reply: Reply) => void): Promise<Reply | undefined>;
   /**
    * Shows a change of the user at once, and sends it. Until the service has answered, no other answer alters what `show`
@@ -52,13 +49,14 @@ export function inSession<Result>(run: Run<Result>): ThunkAction<Promise<Result 
       const received = await reply;
       return isSamePerson() ? received : undefined;
     };
-    const load = <Reply>(answer: Answer<Reply>, keep: (reply: Reply) => void) => {
+    const load = async <Reply>(answer: Answer<Reply>, keep: (reply: Reply) => void) => {
       const apply = (reply: Reply) => {
         if (!isSamePerson()) return undefined;
         keep(reply);
         return reply;
       };
-      return Promise.race([answer.older.then(apply), answer.then(apply)]);
+      void answer.newer.then(apply);
+      return apply(await answer);
     };
     const end = (shown: OwnChange, again: ThunkAction, isUndone = false) => {
       dispatch(endChange(shown, isUndone));

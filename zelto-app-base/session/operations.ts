@@ -3,6 +3,7 @@ import { ApiError, isRefusal } from 'zelto-app-base/service-client/request';
 import * as service from 'zelto-app-base/service-client/session';
 import { getSettings } from 'zelto-app-base/settings/operations';
 import type { Operation } from 'zelto-app-base/store/types';
+import { inSession } from './inSession';
 import { isLogin, selectToken } from './selectors';
 import { openSession, updateProfile } from './state';
 
@@ -14,16 +15,14 @@ const opensSession = (answer: Answer): answer is AuthResult =>
 
 /** Loads the account data from the service. Resolves to undefined if that failed or the session has changed meanwhile. */
 export function getAccountInfo(): Operation<people.AccountInfo> {
-  return async (dispatch, getState) => {
-    const token = selectToken(getState());
-    const account = token && (await people.getAccountInfo(token).catch(() => undefined));
-    if (!account || selectToken(getState()) !== token) return undefined;
-    // clear fields that the service no longer sends, for example a removed role
-    const unsaid = { anonymous: undefined, permissions: undefined, phoneNumber: undefined, role: undefined };
-    dispatch(updateProfile({ ...unsaid, ...account }));
-    if (!account.anonymous) void dispatch(getSettings());
-    return account;
-  };
+  return inSession(({ token, dispatch, load }) =>
+    load(people.getAccountInfo(token), (account) => {
+      // clear fields that the service no longer sends, for example a removed role
+      const unsaid = { anonymous: undefined, permissions: undefined, phoneNumber: undefined, role: undefined };
+      dispatch(updateProfile({ ...unsaid, ...account }));
+      if (!account.anonymous) void dispatch(getSettings());
+    }),
+  );
 }
 
 /** After `failed`, the service may accept the same sign-in later. */

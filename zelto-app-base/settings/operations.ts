@@ -18,7 +18,9 @@ import {
 type Change = ThunkAction<Promise<void>>;
 
 export function getSettings(): Change {
-  return inAccount(async ({ token, update }) => update(changeSettings(await service.getSettings(token))));
+  return inAccount(async ({ token, dispatch, load }) => {
+    await load(service.getSettings(token), (settings) => dispatch(changeSettings(settings)));
+  });
 }
 
 /** The change stays even if the service refuses. */

@@ -190,9 +190,9 @@ export function updateConversationInfo(id: string, changes: InfoChanges): Operat
 
 /** Loads who has received and seen a message, and the reactions to it. */
 export function getMessageInfo(id: string): Operation<true> {
-  return inSession(async ({ token, update }) => {
+  return inSession(async ({ token, dispatch, load }) => {
     if (!id) return undefined;
-    update(actions.updateMessages([readMessage(await service.getChatMessageInfo(token, { id }))]));
+    await load(service.getChatMessageInfo(token, { id }), (message) => dispatch(actions.updateMessages([readMessage(message)])));
     return true;
   });
 }

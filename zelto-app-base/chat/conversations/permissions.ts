@@ -12,16 +12,18 @@ interface Room {
 
 /** Loads what the user may do in a room. */
 export function getConversationPermissions({ conversationId: id }: Room): Operation {
-  return inSession(async ({ token, update }) => {
-    const permissions = await service.getConversationPermissions(token, { id });
-    if (permissions) update(updateConversations([{ id, permissions }]));
+  return inSession(async ({ token, dispatch, load }) => {
+    await load(service.getConversationPermissions(token, { id }), (permissions) => {
+      if (permissions) dispatch(updateConversations([{ id, permissions }]));
+    });
   });
 }
 
 export function getConversationManagers({ conversationId: id }: Room): Operation {
-  return inSession(async ({ token, update }) => {
-    const managers = await service.getConversationManagers(token, { id });
-    if (managers) update(updateConversations([{ id, managers }]));
+  return inSession(async ({ token, dispatch, load }) => {
+    await load(service.getConversationManagers(token, { id }), (managers) => {
+      if (managers) dispatch(updateConversations([{ id, managers }]));
+    });
   });
 }
 
