@@ -8,12 +8,12 @@ import type { Operation, ThunkAction } from 'zelto-app-base/store/types';
 import { findAccountInReview, selectAccountReviewMap } from './selectors';
 import { ADD_ACCOUNT_REVIEW, CHANGE_ACCOUNT_REVIEW_STATUS } from './state';
 
-const fetchNext: Operation<boolean> = inSession(async ({ token, update }) => {
-  const { payload } = await getReviewingUsers(token);
-  // an account that can't be shown would block all following ones
-  if (payload?.token && payload.fields?.length) {
-    update({ type: ADD_ACCOUNT_REVIEW, account: { ...payload, reviewed: false, createdTimeMs: currentTime() } });
-  }
+const fetchNext: Operation<boolean> = inSession(async ({ token, dispatch, load }) => {
+  await load(getReviewingUsers(token), ({ payload }) => {
+    // an account that can't be shown would block all following ones
+    if (!payload?.token || !payload.fields?.length) return;
+    dispatch({ type: ADD_ACCOUNT_REVIEW, account: { ...payload, reviewed: false, createdTimeMs: currentTime() } });
+  });
   return true;
 });
 

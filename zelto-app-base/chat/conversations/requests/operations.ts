@@ -56,14 +56,15 @@ const toRequestInfo = ({ id, userId, permissions, askedTime }: service.Permissio
 });
 
 export function getRequestInfo({ requestId, requestType = REQUEST_TYPE }: Request): Operation {
-  return inSession(async ({ token, dispatch, getState, receive }) => {
+  return inSession(async ({ token, dispatch, getState, load }) => {
     if (!requestId || requestType !== REQUEST_TYPE) return;
-    const request = await receive(service.getConversationRequestInfo(token, { id: requestId }));
-    if (!request?.id) return;
-    const { userId } = request;
-    const isKnown = isValidContact(selectContacts(getState())?.get(userId));
-    if (userId && !isKnown) void dispatch(getUserProfiles({ ids: [userId] }));
-    dispatch(updateRequestInfos([toRequestInfo(request)]));
+    await load(service.getConversationRequestInfo(token, { id: requestId }), (request) => {
+      if (!request?.id) return;
+      const { userId } = request;
+      const isKnown = isValidContact(selectContacts(getState())?.get(userId));
+      if (userId && !isKnown) void dispatch(getUserProfiles({ ids: [userId] }));
+      dispatch(updateRequestInfos([toRequestInfo(request)]));
+    });
   });
 }
 
