@@ -1,3 +1,4 @@
+import { setTimeout as wait } from 'node:timers/promises';
 import { overtake, startServiceForLan } from 'service/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import * as dialogs from 'platform/dialogs';
@@ -294,6 +295,8 @@ it.each([
   ['is undone with a message if the service doesn’t have it', { drop: true }, false],
 ])('following someone without an answer %s', async (_, fault, isDone) => {
   await dispatch(setFollow('quan', false));
+  // so that the phone notes another time for the next change
+  await wait(5);
   service.fault({ path: paths.setFollowUser, ...fault });
   await dispatch(setFollow('quan'));
   expect(contact('quan')?.following).toBe(isDone);

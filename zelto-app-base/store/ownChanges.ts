@@ -14,12 +14,12 @@ interface Difference {
   after: unknown;
 }
 
-/** When the phone last changed a record. Every answer with news about the record changes it, too. */
-const CHANGE_TIME = 'updateTime';
+/** When the phone last changed a record or all contacts. Every answer with news changes it, too. */
+const CHANGE_TIMES = ['updateTime', 'lastUpdateTime'];
 
 /** Takes little time, because unchanged parts of the states are the same objects. */
 function findDifferences(before: unknown, after: unknown, path: string[] = []): Difference[] {
-  if (before === after || path.at(-1) === CHANGE_TIME) return [];
+  if (before === after || CHANGE_TIMES.includes(path.at(-1) ?? '')) return [];
   const compare = (names: string[]) =>
     names.flatMap((name) => findDifferences(getIn(before, [name], undefined), getIn(after, [name], undefined), [...path, name]));
   if (isMap(before) && isMap(after)) return compare(union([...before.keys()] as string[], [...after.keys()] as string[]));
