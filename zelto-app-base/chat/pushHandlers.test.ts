@@ -226,3 +226,12 @@ test.each([
   const passProps = { conversationId: CHAT, ...(topicId && { topicId }) };
   await vi.waitFor(() => expect(push.mock.lastCall?.[1]).toMatchObject({ name, passProps }));
 });
+
+it('the chats are loaded again if that fails after a push', async () => {
+  // an earlier push may just have loaded them
+  await new Promise((resolve) => setTimeout(resolve, 1000));
+  dispatch(deleteConversations([CHAT]));
+  service.fault({ path: paths.getConversationList, status: 503 });
+  receive();
+  await vi.waitFor(() => expect(selectConversations(getState())!.get(CHAT)?.members.size).toBe(2), 10_000);
+});

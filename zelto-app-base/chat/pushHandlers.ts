@@ -1,3 +1,4 @@
+import { delay } from 'es-toolkit';
 import { getMessageLists, hasMessageList } from 'common-components/chat/list/messageLists';
 import { SoundPlayer } from 'common-components/sound/SoundPlayer';
 import { logEvent } from 'platform/events';
@@ -9,7 +10,7 @@ import { EVENT_LOG_OPEN_BY_CHAT } from 'zelto-app-base/model/analytics';
 import { toMsFromIso8601 } from 'zelto-app-base/model/dates';
 import { DeviceInfo } from 'zelto-app-base/model/device';
 import type { ConversationType, ReactionType } from 'zelto-app-base/model/domain';
-import { STATUS_ACTIVE } from 'zelto-app-base/model/domain';
+import { STATUS_ACTIVE, TIME_SEC } from 'zelto-app-base/model/domain';
 import * as words from 'zelto-app-base/model/messages';
 import { isValidConversation } from 'zelto-app-base/model/names';
 import { NOTIFICATION_ACTION_CHAT, type NotificationData, readJson } from 'zelto-app-base/model/notifications';
@@ -119,11 +120,23 @@ const handleEvent: Handler = (data) => (dispatch) => {
   );
 };
 
-const loadList = throttleOperation(getConversationList());
+/** Pauses before the list is loaded again after a failure, in ms. */
+const PAUSES = [3 * TIME_SEC, 10 * TIME_SEC];
+
+/** Nothing else would load what a push has announced. */
+const insistOnList: ThunkAction<Promise<void>> = async (dispatch) => {
+  for (const pause of PAUSES) {
+    if (await dispatch(getConversationList())) return;
+    await delay(pause);
+  }
+  await dispatch(getConversationList());
+};
+
+const loadList = throttleOperation(insistOnList);
 
 /** Loads what the user may have missed. */
 const catchUp = throttleOperation((dispatch, getState) => {
-  void dispatch(getConversationList());
+  void dispatch(insistOnList);
   for (const list of getMessageLists()) void dispatch(catchUpOnMessages(list));
   if (!selectChatCamStreamMap(getState()).isEmpty()) void dispatch(liveStreams('catchUpOnStreams')());
 });
