@@ -35,8 +35,10 @@ const CHANGED: Readonly<Record<string, readonly string[]>> = {
   [paths.changeMessageStatus]: [paths.getConversationList, paths.getConversationInfos],
 };
 
-/** Requests to other services have no path. */
-export const changesNothing = (path: string) => !path || HARMLESS.has(path);
+const PATHS = new Set<string>(Object.values(paths));
+
+/** Those of other services, such as that for media, aren't in `paths`. */
+export const changesNothing = (path: string) => !PATHS.has(path) || HARMLESS.has(path);
 export const isReading = (path: string) => READS.has(path);
 
 /** Lists with nothing but the ids of people, sometimes thousands. */
@@ -59,8 +61,8 @@ export const findIds = (value: unknown) => findIn(value, IDS, new Set());
 
 const COUNTING = new Set(['feed', 'father']);
 
-/** Stands for all lists, because any of them may lack something that was just added. */
-const LISTS = 'lists';
+/** Stands for the paths of all lists, because any of them may lack something that was just added. */
+const LISTS = '/';
 
 /** What a request reads: records by their ids, or lists and answers without ids by their path. */
 export const findRead = (path: string, fields: object = {}) =>
