@@ -54,7 +54,7 @@ function findIn(value: unknown, names: ReadonlySet<string>, found: Set<string>):
   return found;
 }
 
-const IDS = new Set(['id', 'ids', 'threadId', 'conversationId', 'streamerId']);
+const IDS = new Set(['id', 'ids', 'threadId', 'topicId', 'conversationId', 'streamerId']);
 
 /** The ids of all records in a request or answer. */
 export const findIds = (value: unknown) => findIn(value, IDS, new Set());
@@ -64,11 +64,11 @@ const COUNTING = new Set(['feed', 'father']);
 /** Stands for the paths of all lists, because any of them may lack something that was just added. */
 const LISTS = '/';
 
-/** What a request reads: records by their ids, or lists and answers without ids by their path. */
-export const findRead = (path: string, fields: object = {}) =>
-  findIds(fields)
-    .add(path)
-    .add('ids' in fields ? path : LISTS);
+/** What a request reads. Additions to the list of a place, such as a chat, name that place. */
+export function findRead(path: string, fields?: object): Set<string> {
+  const found = findIds(fields);
+  return (found.size ? found : found.add(LISTS)).add(path);
+}
 
 /** What a request has changed. */
 export function findChanged(path: string, fields: object | undefined, answer: unknown): Set<string> {
