@@ -1,3 +1,4 @@
+import { setTimeout as wait } from 'node:timers/promises';
 import { overtake, repeat, startServiceForLan } from 'service/testing';
 import { expect, it, vi } from 'vitest';
 import { getPostInfos } from 'zelto-app-base/posts/operations';
@@ -70,4 +71,17 @@ it('shows an older answer while a newer one takes long, unless the user has chan
     service.fault({ path: paths.getPostInfos, lateUntil: isShown });
   });
   await vi.waitFor(() => expect(count()).toBe(5));
+});
+
+it('brings what others have changed until the user pulls, although the same request is under way', async () => {
+  const count = async () => (await client.getPostInfos('lan.test', { ids: [POST] }))![0]!.numberOfReplys!;
+  let answer = () => {};
+  service.fault({ path: paths.getPostInfos, lateUntil: new Promise<void>((resolve) => (answer = resolve)) });
+  const before = count();
+  await wait(300);
+  await repeat(service, paths.postComment, { threadId: POST, message: 'Dễ thương!' });
+  const pulled = await count();
+  answer();
+  expect(await before).toBe(pulled);
+  expect(await count()).toBe(pulled);
 });

@@ -36,11 +36,13 @@ interface SentRequest {
 /** The last of each kind of request. Kept only while something is being read. */
 const requests = new Map<string, SentRequest>();
 
-/** Equal requests within a second share an answer. An older one may have got lost. */
+/** How long equal requests share an answer, in ms. A pull takes longer, and must bring what has happened until then. */
+const SHARING_TIME = 200;
+
 function share(name: string, send: () => Promise<unknown>): SentRequest {
   const running = requests.get(name);
   const time = Date.now();
-  if (running && !running.isAnswered && running.event > lastChange && time - running.time < TIME_SEC) return running;
+  if (running && !running.isAnswered && running.event > lastChange && time - running.time < SHARING_TIME) return running;
   const request: SentRequest = { event: (lastEvent += 1), time, answer: send(), isAnswered: false };
   const end = () => void (request.isAnswered = true);
   request.answer.then(end, end);
