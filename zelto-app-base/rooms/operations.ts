@@ -138,10 +138,7 @@ interface Arrivals {
 /** Changes to unknown rooms are ignored, because loading the room brings the current state. */
 const isKnown = (getState: GetState, id?: string): id is string => Boolean(id && selectConversations(getState())?.has(id));
 
-/**
- * Handles pushes about the user's own membership, for example after joining on another device or being banned. While a
- * request from this device is running, its answer decides.
- */
+/** Handles pushes about the user's own membership, for example after joining on another device or being banned. */
 function followUser(id: string, userIds: string[], attending: boolean): ThunkAction<void> {
   return (dispatch, getState) => {
     const isOwn = userIds.includes(selectUserId(getState()) ?? '');
