@@ -37,6 +37,9 @@ export async function openApp(service: Service, { phone, callsFail, address }: A
   return page;
 }
 
+/** Ignores screens below the front one, which are still in the page. */
+export const inFront = (page: Page) => page.locator(':not([inert] *)').filter({ visible: true });
+
 export const TABS = ['Vek', 'Tin nhắn', 'Phòng chat', 'Thông báo', 'Chức năng'] as const;
 
 type TabName = (typeof TABS)[number];

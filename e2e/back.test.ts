@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { swipe } from 'platform/touch/finger';
-import { openAsLan, openTab, tabOf } from './app';
+import { inFront, openAsLan, openTab, tabOf } from './app';
 import { newService } from './service';
 
 test('the back button closes the front screen, then opens the first tab, and then leaves the app', async () => {
@@ -51,9 +51,8 @@ test('a horizontal swipe that turns no page doesn’t leave the app', async () =
 test('popups and keyboards close when another screen covers them, so that they don’t take the back press', async () => {
   const page = await openAsLan(await newService());
   // a screen that is being covered is still visible for a moment
-  const inFront = page.locator(':not([inert] *)').filter({ visible: true });
-  const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).and(inFront);
-  const heading = (name: string) => page.getByRole('heading', { name, exact: true }).and(inFront);
+  const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).and(inFront(page));
+  const heading = (name: string) => page.getByRole('heading', { name, exact: true }).and(inFront(page));
   await openTab(page, 'Vek');
   await button(/bình luận/i)
     .first()

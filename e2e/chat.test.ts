@@ -1,10 +1,10 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { openAsLan, openAsLanAndMinh, openTab, tabOf } from './app';
+import { inFront, openAsLan, openAsLanAndMinh, openTab, tabOf } from './app';
 import { newService } from './service';
 
-const textOn = (page: Page, text: string | RegExp) => page.getByText(text).filter({ visible: true }).last();
-const field = (page: Page) => page.getByRole('textbox').filter({ visible: true }).last();
+const textOn = (page: Page, text: string | RegExp) => page.getByText(text).and(inFront(page)).last();
+const field = (page: Page) => page.getByRole('textbox').and(inFront(page)).last();
 
 async function write(page: Page, text: string): Promise<void> {
   await field(page).tap();
@@ -83,7 +83,7 @@ test('sends a message that is written among replies as a reply', async () => {
   await openTab(page, 'Tin nhắn');
   await textOn(page, 'Hội mê ăn').tap();
   await textOn(page, 'Lần sau mình đặt bàn lớn cho').waitFor();
-  const press = (name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true }).last().tap();
+  const press = (name: string) => page.getByRole('button', { name, exact: true }).and(inFront(page)).last().tap();
   await press('Trả lời');
   await page.getByRole('button', { name: 'Đóng' }).filter({ visible: true }).waitFor();
   // closing the empty reply moves the messages, but only after the press on the button

@@ -2,11 +2,11 @@ import type { Page } from 'playwright-core';
 import { TIME_DAY } from 'zelto-app-base/model/domain';
 import { paths } from 'zelto-app-base/service-client/paths';
 import { expect, test } from 'vitest';
-import { openAsLan, openTab } from './app';
+import { inFront, openAsLan, openTab } from './app';
 import { newPhone } from './phone';
 import { newService } from './service';
 
-const textOn = (page: Page, text: string) => page.getByText(text, { exact: true }).filter({ visible: true }).last();
+const textOn = (page: Page, text: string) => page.getByText(text, { exact: true }).and(inFront(page)).last();
 
 test('messages keep their order and their ages when the phone’s clock is set to another day', async () => {
   const service = await newService();

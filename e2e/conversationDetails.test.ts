@@ -1,10 +1,10 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { openAsLanAndMinh, openTab } from './app';
+import { inFront, openAsLanAndMinh, openTab } from './app';
 import { newService } from './service';
 
 const text = (page: Page, words: string) => page.getByText(words).filter({ visible: true }).first();
-const button = (page: Page, name: string) => page.getByRole('button', { name }).filter({ visible: true }).last();
+const button = (page: Page, name: string) => page.getByRole('button', { name }).and(inFront(page)).last();
 
 test('a manager mutes and renames a group, adds a member, and dissolves it', async () => {
   const service = await newService();

@@ -4,7 +4,7 @@ import { startGateway } from 'service/gateway';
 import type { Service } from 'service/service';
 import { expect, test } from 'vitest';
 import { paths } from 'zelto-app-base/service-client/paths';
-import { agree, LAN, MINH, openApp, openTab, signIn } from './app';
+import { agree, inFront, LAN, MINH, openApp, openTab, signIn } from './app';
 import { newPhone } from './phone';
 import { newService } from './service';
 
@@ -136,7 +136,7 @@ test('a live stream moves to a small window when the user opens a notification, 
   await minh.evaluate(() => phoneTest!.push!.tap({ data: { action: 'hot-feed', threadId: 'mua-an-gi' } }));
   await minh.getByRole('heading', { name: 'Bình luận' }).waitFor();
   await expect.poll(() => countCameras(minh)).toBe(1);
-  await minh.getByRole('button', { name: LAN.name }).filter({ visible: true }).last().tap();
+  await minh.getByRole('button', { name: LAN.name }).and(inFront(minh)).last().tap();
   await minh.getByRole('heading', { name: LAN.name }).waitFor();
   await press(minh, 'Quay lại');
   await minh.getByRole('heading', { name: 'Tin nhắn' }).waitFor();

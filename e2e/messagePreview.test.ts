@@ -1,7 +1,7 @@
 import { touch } from 'platform/touch/finger';
 import { expect, test } from 'vitest';
 import { paths } from 'zelto-app-base/service-client/paths';
-import { openAsLan, openTab } from './app';
+import { inFront, openAsLan, openTab } from './app';
 import { newService } from './service';
 
 test('shows the messages of a chat on a long press, without marking them as read', async () => {
@@ -20,7 +20,7 @@ test('shows the messages of a chat on a long press, without marking them as read
   await page.waitForTimeout(1000);
   expect(seen).toEqual([]);
 
-  await page.getByRole('button', { name: 'Đóng' }).filter({ visible: true }).last().tap();
+  await page.getByRole('button', { name: 'Đóng' }).and(inFront(page)).last().tap();
   await message.waitFor({ state: 'detached' });
   await row.tap();
   await expect.poll(() => seen.length).toBeGreaterThan(0);

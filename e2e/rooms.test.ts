@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { badgeOf, openAsLanAndMinh, openTab } from './app';
+import { badgeOf, inFront, openAsLanAndMinh, openTab } from './app';
 import { newService } from './service';
 
 const visible = (page: Page, text: string | RegExp) => page.getByText(text, { exact: true }).filter({ visible: true });
@@ -21,7 +21,7 @@ async function pledge(page: Page): Promise<void> {
 }
 
 async function say(page: Page, text: string, delay = 0): Promise<void> {
-  await page.getByRole('textbox').filter({ visible: true }).last().tap();
+  await page.getByRole('textbox').and(inFront(page)).last().tap();
   await page.keyboard.type(text, { delay });
   await page.getByRole('button', { name: 'Gởi', exact: true }).filter({ visible: true }).tap();
 }

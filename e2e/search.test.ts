@@ -1,11 +1,11 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { openAsLan } from './app';
+import { inFront, openAsLan } from './app';
 import { newService } from './service';
 
 const seen = (page: Page, text: string) => page.getByText(text).filter({ visible: true });
 /** Uses the last screen, since the one below is also visible while it opens. */
-const press = (page: Page, name: string) => page.getByRole('button', { name }).filter({ visible: true }).last().tap();
+const press = (page: Page, name: string) => page.getByRole('button', { name }).and(inFront(page)).last().tap();
 
 const fieldOf = (page: Page) => page.getByRole('textbox', { name: 'Nhập tên hoặc nội dung' }).filter({ visible: true });
 

@@ -1,5 +1,5 @@
 import { test } from 'vitest';
-import { openAsLanAndMinh, openTab, watchGuide } from './app';
+import { inFront, openAsLanAndMinh, openTab, watchGuide } from './app';
 import { newService } from './service';
 
 test('Lan creates a group and shares a post with it, and the others can read it there', async () => {
@@ -22,7 +22,7 @@ test('Lan creates a group and shares a post with it, and the others can read it 
   }
   await lan.getByRole('button', { name: 'CHAT', exact: true }).tap();
   await lan.getByText('3 thành viên').waitFor();
-  await lan.getByRole('textbox').filter({ visible: true }).last().tap();
+  await lan.getByRole('textbox').and(inFront(lan)).last().tap();
   await lan.keyboard.type('Chào cả nhà');
   await lan.getByRole('button', { name: 'Gởi', exact: true }).filter({ visible: true }).tap();
 
@@ -32,7 +32,7 @@ test('Lan creates a group and shares a post with it, and the others can read it 
   await lan.getByText('Chia sẻ', { exact: true }).filter({ visible: true }).first().tap();
   await lan.getByRole('checkbox', { name: 'Chat Nhóm' }).tap();
   await lan.getByRole('heading', { name: 'Chia sẻ (1)' }).waitFor();
-  await lan.getByRole('button', { name: 'Gởi', exact: true }).filter({ visible: true }).last().tap();
+  await lan.getByRole('button', { name: 'Gởi', exact: true }).and(inFront(lan)).last().tap();
 
   await openTab(minh, 'Tin nhắn');
   await minh.getByText('Chat Nhóm').filter({ visible: true }).first().tap();

@@ -1,12 +1,10 @@
 import type { Page } from 'playwright-core';
 import { swipe, touch } from 'platform/touch/finger';
 import { expect, test } from 'vitest';
-import { agree, openApp, openAsLan, openTab, watchGuide } from './app';
+import { agree, inFront, openApp, openAsLan, openTab, watchGuide } from './app';
 import { allowErrors, FAILED_CALL } from './phone';
 import { commentAs, newService } from './service';
 
-/** Ignores screens below the front one, which are still in the page. */
-const inFront = (page: Page) => page.locator(':not([inert] *)').filter({ visible: true });
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).and(inFront(page)).first();
 const text = (page: Page, words: string | RegExp) => page.getByText(words).and(inFront(page)).last();
 const field = (page: Page, name: string) => page.getByRole('textbox', { name }).and(inFront(page));
