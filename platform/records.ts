@@ -25,7 +25,7 @@ export function openRecords(name: string) {
   const prefix = `${name} unwritten `;
   const ownKey = `${prefix}${Date.now()} ${randomText()}`;
 
-  /** What ended pages couldn't write into the database any more, oldest first. Also that of this page, if it continues after all. */
+  /** What ended pages couldn't write into the database, oldest first. Includes this page, if it continues after all. */
   const findUnwritten = () =>
     Object.keys(localStorage)
       .filter((key) => key.startsWith(prefix))

@@ -1,6 +1,6 @@
 type Groups = Record<string, object | undefined>;
 
-/** Gives each entry a field of its own, named "group/entry". Fields are stored one by one, so pages don't overwrite each other's. */
+/** Gives each entry a field of its own, named "group/entry", so that pages don't overwrite each other's entries. */
 export const toEntries = (groups: Groups): Record<string, unknown> =>
   Object.fromEntries(
     Object.entries(groups).flatMap(([group, entries = {}]) =>

@@ -17,7 +17,7 @@ export function withdrawPost(id: string): ThunkAction<void> {
   };
 }
 
-/** Removes a post or comment at once. If the service refuses, it comes back, and the user is told why. Returns whether it is gone. */
+/** Removes a post or comment at once. If the service refuses, it comes back, and the user is told why. */
 export function remove(
   withdraw: ThunkAction<void>,
   send: (token: AccessToken) => Promise<unknown>,

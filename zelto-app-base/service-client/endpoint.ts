@@ -79,8 +79,8 @@ export function fields<Values extends object>(...names: (Name<Values> | `${Name<
 
 /**
  * For requests that must not be processed twice, for example because they count something. Browsers repeat a request by
- * themselves if the connection is lost before the answer. The service detects repetitions by the `cid`, which is new unless `encode`
- * returns one.
+ * themselves if the connection is lost before the answer. The service detects repetitions by the `cid`. It is new unless
+ * `encode` returns one.
  *
  * @__NO_SIDE_EFFECTS__
  */
